@@ -1,0 +1,34 @@
+#pragma once
+#include <algorithm>
+#include <chrono>
+#include <string_view>
+
+// A group of measurements. Each file of this folder has one or more at namespace scope:
+//   const Bench paths{"paths", [] { … compare("open field", nanoseconds(…), "recast", nanoseconds(…)); }};
+struct Bench {
+  Bench(std::string_view name, void (*run)());
+};
+
+// The time of one of `count` pieces of work that a call of `work` does: the best of several calls.
+template <class Work>
+double nanoseconds(size_t count, Work&& work) {
+  double best = 1e300;
+  for (int round = 0; round < 5; ++round) {
+    auto start = std::chrono::steady_clock::now();
+    work();
+    best = std::min(best, std::chrono::duration<double, std::nano>(std::chrono::steady_clock::now() - start).count());
+  }
+  return best / double(count);
+}
+
+// One line: our figure, the peer's, and ours as a part of the peer's. Both come from the same run.
+void compare(std::string_view what, double ours, std::string_view peerName, double peer, std::string_view unit = "ns");
+// A figure that has no peer.
+void report(std::string_view what, double value, std::string_view unit = "ns");
+
+// Keeps the compiler from dropping a result that nobody reads.
+template <class T>
+void keep(const T& value) {
+  asm volatile("" : : "g"(&value) : "memory");
+}
+

@@ -1,0 +1,28 @@
+#include "engine/log.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "engine/clock.h"
+
+namespace engine {
+namespace {
+constexpr size_t keptLines = 1000;
+constexpr const char* levelNames[] = {"", "warning: ", "error: "};
+}  // namespace
+
+void Log::write(LogLevel level, std::string text) {
+  if (!enabled) return;
+  if (echo) fmt::print("{:8.3f}  {}{}\n", the<Clock>().seconds(), levelNames[int(level)], text);
+  lines_.push_back({level, std::move(text)});
+  if (lines_.size() > keptLines) lines_.pop_front();
+}
+
+bool Log::has(std::string_view part) const { return count(part) > 0; }
+
+size_t Log::count(std::string_view part) const {
+  return std::count_if(lines_.begin(), lines_.end(),
+                       [&](const Line& line) { return line.text.find(part) != std::string::npos; });
+}
+
+}  // namespace engine

@@ -1,0 +1,79 @@
+#pragma once
+#include <fmt/format.h>
+
+#include <deque>
+#include <exception>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "engine/services.h"
+
+namespace engine {
+
+enum class LogLevel { info, warning, error };
+
+// What the client tells its makers. The last lines are kept for tests and for those who look at a running client.
+class Log {
+ public:
+  struct Line {
+    LogLevel level;
+    std::string text;
+  };
+
+  void write(LogLevel level, std::string text);
+  const std::deque<Line>& lines() const { return lines_; }
+  bool has(std::string_view part) const;      // a line that contains this text
+  size_t count(std::string_view part) const;  // how many do
+  void clear() { lines_.clear(); }
+
+  bool enabled = true;
+  static inline bool echo = false;  // also to the standard output: set once by programs, not by tests
+
+  template <class... Args>
+  void info(fmt::format_string<Args...> text, Args&&... args) {
+    write(LogLevel::info, fmt::format(text, std::forward<Args>(args)...));
+  }
+  template <class... Args>
+  void warning(fmt::format_string<Args...> text, Args&&... args) {
+    write(LogLevel::warning, fmt::format(text, std::forward<Args>(args)...));
+  }
+  template <class... Args>
+  void error(fmt::format_string<Args...> text, Args&&... args) {
+    write(LogLevel::error, fmt::format(text, std::forward<Args>(args)...));
+  }
+
+ private:
+  std::deque<Line> lines_;
+};
+
+// The scripts' own logger.
+class ScriptLog : public Log {};
+
+template <class... Args>
+void logInfo(fmt::format_string<Args...> text, Args&&... args) {
+  the<Log>().info(text, std::forward<Args>(args)...);
+}
+template <class... Args>
+void logWarning(fmt::format_string<Args...> text, Args&&... args) {
+  the<Log>().warning(text, std::forward<Args>(args)...);
+}
+template <class... Args>
+void logError(fmt::format_string<Args...> text, Args&&... args) {
+  the<Log>().error(text, std::forward<Args>(args)...);
+}
+
+// A boundary between the engine and client code: what the work throws is logged with its place, and the caller goes
+// on. Only standard exceptions: a script error that unwinds through here belongs to the script machine.
+template <class Work>
+bool guarded(std::string_view place, Work&& work) {
+  try {
+    work();
+    return true;
+  } catch (const std::exception& failure) {
+    logError("{}: {}", place, failure.what());
+    return false;
+  }
+}
+
+}  // namespace engine

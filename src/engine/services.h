@@ -1,0 +1,60 @@
+#pragma once
+#include <cstddef>
+#include <memory>
+#include <vector>
+
+namespace engine {
+
+// Everything of which a running client has exactly one: made at first use, ended in reverse order. A test makes its
+// own Services and starts clean.
+class Services {
+ public:
+  Services();
+  ~Services();
+  Services(const Services&) = delete;
+  Services& operator=(const Services&) = delete;
+
+  template <class T>
+  static T& get() {
+    const size_t type = numberOf<T>();
+    auto& byType = current_->byType_;
+    if (type < byType.size() && byType[type]) return *static_cast<T*>(byType[type]);
+    current_->refuseWhenEnding();
+    auto service = std::make_shared<T>();  // may ask for others, which then end after it
+    current_->keep(type, service);
+    return *service;
+  }
+  // Whether there is one already: for ends, which must not make what they take leave of.
+  template <class T>
+  static bool has() {
+    return current_ && numberOf<T>() < current_->byType_.size() && current_->byType_[numberOf<T>()];
+  }
+
+ private:
+  template <class T>
+  static size_t numberOf() {
+    static const size_t number = types_++;
+    return number;
+  }
+  struct Made {
+    size_t type;
+    std::shared_ptr<void> service;
+  };
+  void refuseWhenEnding() const;
+  void keep(size_t type, std::shared_ptr<void> service);
+
+  std::vector<void*> byType_;
+  std::vector<Made> made_;
+  bool ending_ = false;
+  Services* outer_;  // ended innermost first, like any scope
+  static inline Services* current_ = nullptr;
+  static inline size_t types_ = 0;
+};
+
+// The running client's one T.
+template <class T>
+T& the() {
+  return Services::get<T>();
+}
+
+}  // namespace engine
