@@ -11,6 +11,7 @@
 #include "engine/phone_host.h"
 #include "engine/scenes.h"
 #include "engine/time.h"
+#include "engine/url_transport.h"
 
 namespace engine {
 
@@ -22,6 +23,7 @@ void MainLoop::frame() {
     guarded("An arrival", [&] { arrival(); });
   }
   std::erase_if(arrivals, [](auto& arrival) { return !arrival; });
+  the<UrlTransport>().update();
   the<PhoneHost>().deliver();
 
   auto& scenes = the<Scenes>();

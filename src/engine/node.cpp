@@ -92,7 +92,10 @@ void Node::setParent(Node* parent, bool keepWorldPlace) {
 
 size_t Node::siblingIndex() const {
   auto& all = siblings();
-  return std::find_if(all.begin(), all.end(), [&](auto& node) { return node.get() == this; }) - all.begin();
+  for (size_t index = all.size(); index-- > 0;) {  // from the end: the young go first
+    if (all[index].get() == this) return index;
+  }
+  return 0;  // it has ended
 }
 
 void Node::setSiblingIndex(size_t index) {
@@ -197,7 +200,6 @@ void Node::destroy() {
   if (asked_) return;
   std::unique_ptr<Node> self = detach();
   askedToEnd();
-  setReachableBelow(false);
   the<Scenes>().endingNodes_.push_back(std::move(self));
 }
 
@@ -213,7 +215,11 @@ void Node::destroyNow() {
 
 void Node::askedToEnd() {
   asked_ = true;
-  for (auto& component : components_) component->asked_ = true;
+  end();
+  for (auto& component : components_) {
+    component->asked_ = true;
+    component->end();
+  }
   for (auto& child : children_) child->askedToEnd();
 }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/node.h"
+#include "engine/services.h"
 
 namespace engine {
 
