@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/application.h"
+#include "engine/assets/assets.h"
 #include "engine/clock.h"
 #include "engine/input.h"
 #include "engine/log.h"
@@ -40,6 +41,7 @@ void MainLoop::frame() {
   scenes.lateFrame();
   input.endFrame();
   scenes.endFrame();
+  the<Assets>().endFrame();
 }
 
 void MainLoop::moveTime() {
