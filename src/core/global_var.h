@@ -8,7 +8,9 @@
 
 namespace engine {
 class BoxCollider;
-}
+template <class T>
+class Class;
+}  // namespace engine
 
 namespace client {
 using namespace engine;
@@ -82,5 +84,6 @@ struct GlobalVar {
   bool canPetMove = false;
   bool canBeautyMove = false;
 };
+void describe(Class<GlobalVar> c);  // in app/, which knows the classes of all its objects
 
 }  // namespace client

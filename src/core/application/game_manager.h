@@ -6,6 +6,11 @@
 #include "engine/component.h"
 #include "engine/value.h"
 
+namespace engine {
+template <class T>
+class Class;
+}
+
 namespace client {
 using namespace engine;
 
@@ -31,5 +36,6 @@ class GameManager : public Component {
   bool isFocus_ = true;
   bool isPause_ = false;
 };
+void describe(Class<GameManager> c);
 
 }  // namespace client

@@ -11,6 +11,7 @@
 #include "engine/callback.h"
 #include "engine/node.h"
 #include "engine/services.h"
+#include "engine/string_map.h"
 
 namespace client {
 
@@ -94,7 +95,7 @@ class AppFacade {
   void registerCommand(const std::string& name, Answer command);
 
   bool initialized_ = false;
-  std::map<std::string, std::vector<Observer>, std::less<>> observers_;  // in order of registration
+  StringMap<std::vector<Observer>> observers_;  // in order of registration
   std::map<std::string, std::unique_ptr<Proxy>> proxies_;
   std::map<std::string, std::unique_ptr<Mediator>> mediators_;
   Ref<Node> root_;
