@@ -4,13 +4,15 @@
 #include <netdb.h>
 #include <openssl/evp.h>
 
-#include <algorithm>
+#include <cctype>
 #include <chrono>
 #include <cmath>
 #include <random>
 #include <stdexcept>
 
+#include "core/application/game_manager.h"
 #include "engine/application.h"
+#include "engine/assets/assets.h"
 #include "engine/class.h"
 #include "engine/classes.h"
 #include "engine/clock.h"
@@ -49,11 +51,10 @@ std::string Util::GetIPAddress(const std::string& hostname, const std::string& a
 }
 
 std::string Util::GetMacAdress() {
-  std::string digits;
-  for (char c : the<Application>().hardwareAddress) {
-    if (std::isxdigit(static_cast<unsigned char>(c))) digits += char(std::toupper(static_cast<unsigned char>(c)));
-  }
-  return digits.empty() ? the<Application>().deviceId : digits;
+  std::string address = the<Application>().hardwareAddress;
+  std::erase(address, ':');
+  for (char& digit : address) digit = char(std::toupper(digit));
+  return address.empty() ? the<Application>().deviceId : address;
 }
 
 std::string Util::AppContentPath() {
@@ -126,8 +127,8 @@ Component* Util::AddComponent(Node* node, const std::string& assembly, const std
 // ---- the running client
 
 void Util::ClearMemory() {
-  the<MemoryHolders>().scripts();
-  the<MemoryHolders>().assets();
+  GameManager::Instance().LuaGC();
+  the<Assets>().sweep();
 }
 
 void Util::Log(const std::string& text) { logInfo("{}", text); }

@@ -6,7 +6,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/callback.h"
 #include "engine/node.h"
 #include "engine/value.h"
 
@@ -66,16 +65,11 @@ struct Util {
 
   // ---- the running client
 
-  static void ClearMemory();
+  static void ClearMemory();  // of what nobody uses
   static void Log(const std::string& text);
   static void LogWarning(const std::string& text);
   static void LogError(const std::string& text);
 };
 void describe(Class<Util> c);
-
-// Those who can free memory that nobody uses. They fill in their part.
-struct MemoryHolders {
-  Callback<void()> scripts, assets;
-};
 
 }  // namespace client

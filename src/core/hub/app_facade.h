@@ -76,7 +76,7 @@ class AppFacade {
     if (T* manager = GetManager<T>()) manager->destroyNow();
   }
 
-  // ---- filled in by those above
+  // ---- filled in by those above, before the first use
 
   Callback<void(AppFacade&)> registerCommands;  // all that the client has
   using Mirror = Callback<void(std::string_view name, const Value& data, const Value& data2, const Value& data3)>;
