@@ -8,9 +8,7 @@
 
 namespace engine {
 class BoxCollider;
-template <class T>
-class Class;
-}  // namespace engine
+}
 
 namespace client {
 using namespace engine;

@@ -9,11 +9,6 @@
 #include "engine/node.h"
 #include "engine/value.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace client {
 using namespace engine;
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "core/application/key_borad.h"
 #include "core/pool_manager.h"
 #include "engine/application.h"
@@ -62,7 +64,7 @@ TEST(Util, TextsAndDigests) {
 TEST(Util, AddressesOfDevicesAndServers) {
   Services services;
   EXPECT_EQ(Util::GetIPAddress("", "10.0.0.1"), "10.0.0.1");
-  EXPECT_EQ(Util::GetIPAddress("no.such.name.invalid", "10.0.0.1"), "10.0.0.1");
+  EXPECT_EQ(Util::GetIPAddress(std::string(100, 'x'), "10.0.0.1"), "10.0.0.1");
   EXPECT_EQ(Util::GetIPAddress("127.0.0.2", "10.0.0.1"), "127.0.0.2");
   EXPECT_EQ(Util::GetMacAdress(), "device");
   the<Application>().hardwareAddress = "02:00:0a:00:00:01";

@@ -6,11 +6,6 @@
 #include "engine/component.h"
 #include "engine/value.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace client {
 using namespace engine;
 
