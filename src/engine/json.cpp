@@ -9,16 +9,13 @@
 #include <new>
 #include <vector>
 
+#include "engine/trimmed.h"
+#include "engine/utf8.h"
+
 namespace engine {
 namespace {
 
 constexpr int deepest = 500;  // lists and maps within each other
-
-std::string_view trimmed(std::string_view text) {
-  constexpr std::string_view blanks = " \t\r\n\v\f";
-  size_t start = text.find_first_not_of(blanks);
-  return start == text.npos ? "" : text.substr(start, text.find_last_not_of(blanks) + 1 - start);
-}
 
 template <class Number>
 std::optional<Number> numberIn(std::string_view text) {
@@ -356,16 +353,7 @@ class JsonReader {
         next_ = second;
     }
     if (code >= 0xD800 && code < 0xE000) code = 0xFFFD;
-    if (code < 0x80) {
-      text += char(code);
-    } else if (code < 0x800) {
-      text += {char(0xC0 | code >> 6), char(0x80 | (code & 0x3F))};
-    } else if (code < 0x10000) {
-      text += {char(0xE0 | code >> 12), char(0x80 | (code >> 6 & 0x3F)), char(0x80 | (code & 0x3F))};
-    } else {
-      text += {char(0xF0 | code >> 18), char(0x80 | (code >> 12 & 0x3F)), char(0x80 | (code >> 6 & 0x3F)),
-               char(0x80 | (code & 0x3F))};
-    }
+    append(text, code);
   }
 
   uint32_t readHex() {
