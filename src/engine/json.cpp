@@ -86,7 +86,7 @@ struct Json::Map : Shared {
   std::vector<Entry> entries;
 
  private:
-  static constexpr size_t few = 8;  // so many are found sooner without slots
+  static constexpr size_t few = 32;  // so many are found sooner without slots
   struct Slot {
     uint32_t hash = 0;
     uint32_t entry = 0;  // its number from 1; 0 in an empty slot
@@ -130,14 +130,13 @@ void Json::free() {
 const Json Json::null;
 
 Json::Json(std::string_view text) {
-  bits_.kind = Kind::text;
-  if (text.size() > shortSize) {
-    bits_.size = elsewhere;
-    bits_.shared = LongText::make(text);
-  } else {
-    bits_.size = uint8_t(text.size());
-    std::memcpy(reinterpret_cast<char*>(&bits_) + shortStart, text.data(), text.size());
+  if (text.size() > sizeof bits_.bytes) {
+    *this = Json(Kind::text, LongText::make(text));
+    return;
   }
+  bits_.kind = Kind::text;
+  bits_.size = uint8_t(text.size());
+  std::copy(text.begin(), text.end(), bits_.bytes);
 }
 
 Json Json::list(std::initializer_list<Json> items) {
@@ -155,16 +154,16 @@ Json Json::map(std::initializer_list<Entry> entries) {
 std::string_view Json::text() const {
   if (kind() != Kind::text) return {};
   if (isShared()) return as<LongText>().text();
-  return {reinterpret_cast<const char*>(&bits_) + shortStart, bits_.size};
+  return {bits_.bytes, bits_.size};
 }
 
 std::optional<int64_t> Json::toInteger() const {
   switch (kind()) {
     case Kind::integer:
-      return bits_.integer;
+      return integer();
     case Kind::real:
-      if (std::trunc(bits_.real) != bits_.real || std::abs(bits_.real) >= 0x1p63) return {};
-      return int64_t(bits_.real);
+      if (std::trunc(real()) != real() || std::abs(real()) >= 0x1p63) return {};
+      return int64_t(real());
     case Kind::text:
       return numberIn<int64_t>(text());
     default:
@@ -175,9 +174,9 @@ std::optional<int64_t> Json::toInteger() const {
 std::optional<double> Json::toReal() const {
   switch (kind()) {
     case Kind::integer:
-      return double(bits_.integer);
+      return double(integer());
     case Kind::real:
-      return bits_.real;
+      return real();
     case Kind::text:
       return numberIn<double>(text());
     default:

@@ -12,7 +12,7 @@ namespace {
 
 std::string withLineBreaks(std::string_view text) {
   std::string result(text);
-  for (size_t at = 0; (at = result.find("\\n", at)) != result.npos; ++at) result.replace(at, 2, "\n");
+  for (size_t at = 0; (at = result.find("\\n", at)) != result.npos; ++at) result.replace(at, 2, 1, '\n');
   return result;
 }
 
