@@ -11,6 +11,7 @@
 #include "engine/phone_host.h"
 #include "engine/scenes.h"
 #include "engine/time.h"
+#include "engine/tween/tweens.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/ui_events.h"
 #include "engine/url_transport.h"
@@ -41,6 +42,7 @@ void MainLoop::frame() {
   input.beginFrame();
   the<UiEvents>().frame();
   scenes.frame();
+  the<Tweens>().frame();
   scenes.lateFrame();
   input.endFrame();
   the<Canvas>().draw();
