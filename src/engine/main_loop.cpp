@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/application.h"
+#include "engine/assets/assets.h"
 #include "engine/clock.h"
 #include "engine/input.h"
 #include "engine/log.h"
@@ -47,6 +48,7 @@ void MainLoop::frame() {
   input.endFrame();
   the<Canvas>().draw();
   scenes.endFrame();
+  the<Assets>().endFrame();
 }
 
 void MainLoop::moveTime() {
