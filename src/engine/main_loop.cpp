@@ -54,8 +54,9 @@ void MainLoop::frame() {
 void MainLoop::moveTime() {
   auto& time = the<Time>();
   double now = the<Clock>().seconds();
-  double passed = std::min(now - lastFrame_, Time::longestFrame) * std::max(time.scale, 0.0f);
+  double real = std::min(now - lastFrame_, Time::longestFrame), passed = real * std::max(time.scale, 0.0f);
   lastFrame_ = now;
+  time.realDelta = float(real);
   time.delta = float(passed);
   time.game += passed;
   unstepped_ += passed;
