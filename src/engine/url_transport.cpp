@@ -1,5 +1,7 @@
 #include "engine/url_transport.h"
 
+#include "engine/main_loop.h"
+#include "engine/services.h"
 #include "engine/url.h"
 
 namespace engine {
@@ -20,6 +22,10 @@ void tell(UrlJob& job, UrlAnswer& answer) {
 }
 
 }  // namespace
+
+UrlTransport::UrlTransport() {
+  the<MainLoop>().arrivals.push_back([this] { update(); });
+}
 
 void UrlTransport::carry(UrlRequest& request) {
   running_.push_back({&request, nullptr});
