@@ -12,9 +12,7 @@ namespace {
 bool unturned(const glm::vec3& angles) { return angles == glm::vec3(0); }
 
 float quotient(float a, float b) { return b == 0 ? 0 : a / b; }
-glm::vec3 quotient(glm::vec3 a, glm::vec3 b) {
-  return {quotient(a.x, b.x), quotient(a.y, b.y), quotient(a.z, b.z)};
-}
+glm::vec3 quotient(glm::vec3 a, glm::vec3 b) { return {quotient(a.x, b.x), quotient(a.y, b.y), quotient(a.z, b.z)}; }
 
 glm::quat turned(const glm::vec3& degrees) {
   if (unturned(degrees)) return {1, 0, 0, 0};
@@ -88,11 +86,23 @@ void Node::setParent(Node* parent, bool keepWorldPlace) {
     setScale(parent ? quotient(scale, parent->worldScale()) : scale);
   }
   refreshActive();
+  tellParentChange();
+}
+
+void Node::tellParentChange() {
+  for (size_t i = 0; i < components_.size(); ++i) {
+    Component& component = *components_[i];
+    if (component.created_) component.call<&Component::onParentChange>("onParentChange");
+  }
+  for (size_t i = 0; i < children_.size(); ++i) children_[i]->tellParentChange();
 }
 
 size_t Node::siblingIndex() const {
   auto& all = siblings();
-  return std::find_if(all.begin(), all.end(), [&](auto& node) { return node.get() == this; }) - all.begin();
+  for (size_t index = all.size(); index-- > 0;) {  // from the end: the young go first
+    if (all[index].get() == this) return index;
+  }
+  return 0;  // it has ended
 }
 
 void Node::setSiblingIndex(size_t index) {
@@ -164,6 +174,13 @@ glm::vec3 Node::toLocal(glm::vec3 point) const {
   return quotient(point, scale_);
 }
 
+glm::mat4 Node::toParent() const {
+  glm::mat4 matrix = unturned(angles_) ? glm::mat4(1) : glm::mat4_cast(rotation());
+  for (int i = 0; i < 3; ++i) matrix[i] *= scale_[i];
+  matrix[3] = glm::vec4(position_, 1);
+  return matrix;
+}
+
 glm::vec3 Node::worldPosition() const { return parent() ? parent()->toWorld(position_) : position_; }
 void Node::setWorldPosition(glm::vec3 position) { position_ = parent() ? parent()->toLocal(position) : position; }
 
@@ -197,7 +214,6 @@ void Node::destroy() {
   if (asked_) return;
   std::unique_ptr<Node> self = detach();
   askedToEnd();
-  setReachableBelow(false);
   the<Scenes>().endingNodes_.push_back(std::move(self));
 }
 
@@ -213,7 +229,11 @@ void Node::destroyNow() {
 
 void Node::askedToEnd() {
   asked_ = true;
-  for (auto& component : components_) component->asked_ = true;
+  end();
+  for (auto& component : components_) {
+    component->asked_ = true;
+    component->end();
+  }
   for (auto& child : children_) child->askedToEnd();
 }
 

@@ -34,11 +34,15 @@ Node& Scenes::make(std::string name) {
 Node* Scenes::find(std::string_view path) const { return findBelow(roots_, path); }
 
 void Scenes::leaveScene() {
-  std::vector<Node*> leaving;
-  for (auto& root : roots_) {
-    if (!root->survives_) leaving.push_back(root.get());
-  }
-  for (Node* root : leaving) root->destroy();
+  auto leaving = std::stable_partition(roots_.begin(), roots_.end(), [](auto& root) { return root->survives_; });
+  for (auto root = leaving; root != roots_.end(); ++root) (*root)->askedToEnd();
+  std::move(leaving, roots_.end(), std::back_inserter(endingNodes_));
+  roots_.erase(leaving, roots_.end());
+}
+
+void Scenes::retire(std::unique_ptr<Object> object) {
+  object->end();
+  retired_.push_back(std::move(object));
 }
 
 // ---- the frame
@@ -111,6 +115,7 @@ void Scenes::makeLaterCalls() {
 }
 
 void Scenes::endFrame() {
+  auto retired = std::exchange(retired_, {});
   auto nodes = std::exchange(endingNodes_, {});
   auto components = std::exchange(endingComponents_, {});
   for (auto& component : components) component->lastCalls();
