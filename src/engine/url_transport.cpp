@@ -1,7 +1,5 @@
 #include "engine/url_transport.h"
 
-#include "engine/main_loop.h"
-#include "engine/services.h"
 #include "engine/url.h"
 
 namespace engine {
@@ -22,10 +20,6 @@ void tell(UrlJob& job, UrlAnswer& answer) {
 }
 
 }  // namespace
-
-UrlTransport::UrlTransport() {
-  the<MainLoop>().arrivals.push_back([this] { update(); });
-}
 
 void UrlTransport::carry(UrlRequest& request) {
   running_.push_back({&request, nullptr});

@@ -11,8 +11,7 @@ namespace engine {
 // Carries all URL requests: hands them to a worker thread and brings the answers to the main thread.
 class UrlTransport {
  public:
-  UrlTransport();
-  void update();  // the main loop calls it in every frame
+  void update();  // once a frame
 
   // When set, it plays the servers for the requests made from then on: called in every frame for each that is not done.
   std::function<void(const UrlRequest&, UrlAnswer&)> script;
