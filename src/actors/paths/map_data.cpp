@@ -6,11 +6,9 @@
 #include "actors/paths/map_config.h"
 #include "actors/paths/map_node_type.h"
 #include "actors/paths/map_util.h"
-#include "engine/services.h"
 #include "engine/to_int.h"
 
 namespace client {
-using namespace engine;
 
 namespace {
 

@@ -25,7 +25,7 @@ NavAgent2D::NavAgent2D(const std::vector<NavTriangle>& triangles, int mapWidth, 
 
 void NavAgent2D::divide(int mapWidth, int mapHeight) {
   // Larger blocks find the same cells: a damaged file may tell of a map too wide for small ones.
-  constexpr int64_t mostEntries = 4'000'000;
+  constexpr int64_t mostEntries = 200'000;
   auto entries = [&] {
     int64_t count = int64_t(blockColumns_) * blockRows_;
     for (const Cell& cell : cells_) {
