@@ -23,6 +23,7 @@ class Object {
     if (life_) life_->reachable = false;
   }
   bool ended() const { return ended_; }
+  bool referred() const { return life_ && life_->holders > 1; }  // whether there is any Ref to it
 
  protected:
   // Lets an ended object be reached again while its last calls run.
