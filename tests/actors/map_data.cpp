@@ -22,7 +22,8 @@ class MapDataTest : public testing::Test {
 
 TEST_F(MapDataTest, ReadsSizesAndFlags) {
   // Cells of 60 × 30 pixels, 3 columns, 2 rows; no triangles.
-  const std::string file = "\0\74\0\36\0\3\0\2\0\264\0\74\0\0"s + std::string(40, '\7') + "\5\4\310\10\0\5"s + "\0\0\0\0"s;
+  const std::string file =
+      "\0\74\0\36\0\3\0\2\0\264\0\74\0\0"s + std::string(40, '\7') + "\5\4\310\10\0\5"s + "\0\0\0\0"s;
   MapData::makeCurrent(MapData::read(file));
   const MapData& map = the<MapData>();
   EXPECT_EQ(map.getFlag(2, 0), 200);

@@ -80,8 +80,8 @@ TEST_F(MapUtilTest, FindsWalkableGroundNearby) {
   const glm::vec2 inTheWall(7, 5);
   for (const auto& [direction, maxStep, found] : {Case{{1, 0}, 3, {9, 5}},
                                                   {{-1, 0}, 1, {5, 5}},
-                                                  {{0, 1}, 3, {7, 9}},      // two steps ahead
-                                                  {{0, 1}, 1, {5, 7}},      // turned by 45°
+                                                  {{0, 1}, 3, {7, 9}},  // two steps ahead
+                                                  {{0, 1}, 1, {5, 7}},  // turned by 45°
                                                   {{0, 0}, 3, inTheWall}}) {
     EXPECT_EQ(MapUtil::getNearestWalkStartPoint(inTheWall, direction, maxStep, 2), found);
   }

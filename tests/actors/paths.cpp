@@ -40,11 +40,11 @@ TEST_F(PathsTest, TurnAtTheCornersThatTheServerExpects) {
   const sample::MapPicture field(4, "......"), house{"......", ".####.", ".#..#.", ".#..#.", "......"};
   for (const auto& [map, from, to, corners] :
        {Case{field, {1, 1}, {1.5f, 1.2f}, "1,1 1.5,1.2 "},
-        {field, {1, 1}, {11, 7}, "1,1 4,2 11,7 "},  // no straight line, though nothing is in the way
+        {field, {1, 1}, {11, 7}, "1,1 4,2 11,7 "},            // no straight line, though nothing is in the way
         {field, {1, 1}, {11.9f, 7.9f}, "1,1 4,2 11.9,7.9 "},  // the last strip of the map
         {house, {1, 5}, {11, 5}, "1,5 2,2 10,2 11,5 "},
         {house, {1, 1}, {7, 7}, "1,1 2,8 4,8 7,7 "},
-        {house, {1, 1}, {5, 3}, ""},            // into the wall
+        {house, {1, 1}, {5, 3}, ""},                  // into the wall
         {{"..#..", "..#.."}, {1, 1}, {9, 1}, ""}}) {  // no way through
     enter(map);
     EXPECT_EQ(text(MoveUtil::getPath(from, to)), corners);

@@ -21,7 +21,8 @@ void MapConfig::updateMapData(const MapData& map) {
 
 void MapConfig::updateScreen() {
   if (!the<Scenes>().find("MainUIRoot")) return;
-  const float screenWidth = float(the<Application>().screenWidth), screenHeight = float(the<Application>().screenHeight);
+  const float screenWidth = float(the<Application>().screenWidth),
+              screenHeight = float(the<Application>().screenHeight);
   const bool isWide = screenWidth / screenHeight >= 1.77f;
   const float scale = isWide ? screenHeight / DEFAULT_HEIGHT : screenWidth / DEFAULT_WIDTH;
   the<GlobalVar>().scaleRatio = scale;

@@ -25,8 +25,8 @@ glm::ivec2 getNearest(glm::ivec2 from, glm::ivec2 to);
 glm::vec2 getNearestPixPoint(glm::vec2 from, glm::vec2 to);  // the centre of that cell
 // A short step toward `to`, or aside where a wall is in the way; `from` when all is blocked.
 glm::vec2 getNearestPoint(glm::vec2 from, glm::vec2 to);
-// The centre of a walkable cell near a point, looked for in steps of `stepDist`: ahead in the given direction first, then
-// more and more aside, behind last. The point itself when all is blocked.
+// The centre of a walkable cell near a point, looked for in steps of `stepDist`: ahead in the given direction first,
+// then more and more aside, behind last. The point itself when all is blocked.
 glm::vec2 getNearestWalkStartPoint(glm::vec2 point, glm::vec2 direction, int maxStep, float stepDist);
 
 bool isBaseScene(int sceneId);    // 0 stands for the own player's scene
