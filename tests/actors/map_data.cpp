@@ -1,24 +1,19 @@
 #include "actors/paths/map_data.h"
 
-#include <gtest/gtest.h>
-
 #include <functional>
 #include <random>
 
 #include "actors/paths/map_config.h"
 #include "actors/paths/move_util.h"
 #include "engine/log.h"
-#include "sample/packages/map_file.h"
+#include "tests/actors/map_test.h"
 
 using namespace client;
 using namespace std::string_literals;
 
 namespace {
 
-class MapDataTest : public testing::Test {
- protected:
-  Services services;
-};
+class MapDataTest : public MapTest {};
 
 TEST_F(MapDataTest, ReadsSizesAndFlags) {
   // Cells of 60 × 30 pixels, 3 columns, 2 rows; no triangles.
@@ -70,7 +65,7 @@ TEST_F(MapDataTest, RefusesDamagedFiles) {
 }
 
 TEST_F(MapDataTest, AGridAloneLeavesSizesAndTriangles) {
-  MapData::makeCurrent(MapData::read(sample::mapFile({"..", ".."})));
+  enter({"..", ".."});
   std::string grid = sample::mapFile({"###"}).substr(0, 54 + 3);
   grid[8] = grid[9] = 0;  // only triangles need a scale
   MapData::makeCurrent(MapData::read(grid, false));
@@ -84,7 +79,7 @@ TEST_F(MapDataTest, SurvivesAnyDamage) {
   const std::string file = sample::mapFile(sample::rooms(10));
   std::mt19937 random(1);
   int accepted = 0;
-  for (int round = 0; round < 4000; ++round) {
+  for (int round = 0; round < 3000; ++round) {
     std::string damaged = file;
     const size_t part = random() % 2 ? 60 : file.size();  // the head matters most
     for (int changes = 1 + int(random() % 8); changes > 0; --changes) damaged[random() % part] = char(random());

@@ -1,17 +1,15 @@
 #include "actors/paths/map_util.h"
 
 #include <fmt/format.h>
-#include <gtest/gtest.h>
 
 #include "actors/paths/line_generator.h"
 #include "actors/paths/map_config.h"
-#include "actors/paths/map_data.h"
 #include "actors/paths/own_player.h"
 #include "actors/paths/scene_tables.h"
 #include "core/global_var.h"
 #include "engine/application.h"
 #include "engine/scenes.h"
-#include "sample/packages/map_file.h"
+#include "tests/actors/map_test.h"
 
 using namespace client;
 
@@ -40,13 +38,7 @@ TEST(LineGenerator, WalksAllCellsOfALine) {
   }
 }
 
-class MapUtilTest : public testing::Test {
- protected:
-  static void enter(const sample::MapPicture& picture) {
-    MapData::makeCurrent(MapData::read(sample::mapFile(picture)));
-  }
-  Services services;
-};
+class MapUtilTest : public MapTest {};
 
 TEST_F(MapUtilTest, KnowsCellsAndTheirFlags) {
   EXPECT_EQ(MapUtil::getPointValueByPixePoint({3, 3}), -1) << "no map yet";

@@ -1,15 +1,13 @@
 #include <fmt/format.h>
-#include <gtest/gtest.h>
 
 #include <random>
 
 #include "actors/paths/map_config.h"
-#include "actors/paths/map_data.h"
 #include "actors/paths/move_util.h"
 #include "actors/paths/own_player.h"
 #include "core/global_var.h"
 #include "engine/log.h"
-#include "sample/packages/map_file.h"
+#include "tests/actors/map_test.h"
 
 using namespace client;
 
@@ -23,13 +21,7 @@ std::string text(const Path& path) {
   return text;
 }
 
-class PathsTest : public testing::Test {
- protected:
-  static void enter(const sample::MapPicture& picture) {
-    MapData::makeCurrent(MapData::read(sample::mapFile(picture)));
-  }
-  Services services;
-};
+class PathsTest : public MapTest {};
 
 TEST_F(PathsTest, TurnAtTheCornersThatTheServerExpects) {
   struct Case {

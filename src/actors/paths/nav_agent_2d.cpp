@@ -87,7 +87,7 @@ void NavAgent2D::divideIntoBlocks(glm::ivec2 mapSize) {
   // Larger blocks find the same cells: a damaged file may tell of a map with too many small ones.
   for (blockSize_ = 5;; blockSize_ *= 2) {
     blockCount_ = mapSize / blockSize_ + 1;
-    if (blockCount_ == glm::ivec2(1) || entries() < 200'000) break;
+    if (blockCount_ == glm::ivec2(1) || entries() < 100'000) break;
   }
 
   blocks_.resize(size_t(blockCount_.x) * blockCount_.y);
