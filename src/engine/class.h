@@ -39,6 +39,7 @@ class Class {
   explicit Class(ClassInfo& info) : info_(info) {
     info_.name = className(typeid(T));
     info_.constructor.name = "New";
+    info_.constructor.ofClass = true;
     if constexpr (hasObjects) {
       info_.isClassOf = [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; };
     }

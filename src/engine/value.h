@@ -111,6 +111,9 @@ class Value {
   template <class T>
   std::shared_ptr<T> share() const;  // the same for what is shared
 
+  // Of an object or instance: no other has the same for as long as somebody holds this value.
+  const void* identity() const;
+
   // An entry of a list (from 0) or a table, also of the scripts; none when missing.
   Value operator[](size_t index) const;
   Value operator[](std::string_view key) const;
