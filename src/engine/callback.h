@@ -60,6 +60,12 @@ class Callback<Result(Args...)> {
     };
   }
 
+  template <class Closure>
+    requires std::is_invocable_r_v<Result, Closure&, Args...>
+  Callback(Object* target, std::shared_ptr<Closure> closure) : Callback(std::move(closure)) {
+    target_ = target;
+  }
+
   bool given() const { return call_; }  // also when its object has ended
   bool alive() const { return call_ && (!target_.given() || target_); }
   explicit operator bool() const { return alive(); }

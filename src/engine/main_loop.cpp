@@ -12,12 +12,15 @@
 #include "engine/phone_host.h"
 #include "engine/scenes.h"
 #include "engine/time.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/ui_events.h"
 #include "engine/url_transport.h"
 
 namespace engine {
 
 void MainLoop::frame() {
   moveTime();
+  the<Input>().update();
 
   for (size_t i = 0; i < arrivals.size(); ++i) {
     Callback<void()> arrival = arrivals[i];
@@ -37,9 +40,11 @@ void MainLoop::frame() {
     scenes.fixedStep();
   }
   input.beginFrame();
+  the<UiEvents>().frame();
   scenes.frame();
   scenes.lateFrame();
   input.endFrame();
+  the<Canvas>().draw();
   scenes.endFrame();
   the<Assets>().endFrame();
 }

@@ -9,15 +9,14 @@
 #include <stdexcept>
 
 #include "engine/class_name.h"
-#include "engine/script/script_function.h"
+#include "engine/function.h"
 #include "engine/script/script_table.h"
 
 namespace engine {
 namespace {
 
-constexpr const char* kindNames[] = {
-    "none",   "a flag",  "an integer", "an integer",     "a number",          "a text",     "a point",
-    "a list", "a table", "an object",  "a script table", "a script function", "an instance"};
+constexpr const char* kindNames[] = {"none", "flag",   "integer", "integer", "number",   "text",    "point",
+                                     "list", "table",  "object",  "table",   "function", "instance"};
 
 // The whole text has to be one number; blanks around it are fine.
 template <class Number>
@@ -42,14 +41,20 @@ std::optional<int64_t> truncated(double number) {
 Value::Value(Table table) : content_(std::make_shared<Table>(std::move(table))) {}
 
 Value::Kind Value::kind() const {
-  auto ended = [](const Object* object) { return !object || object->ended(); };
-  Kind kind = Kind(content_.index());
-  if ((kind == Kind::object && ended(std::get<Ref<Object>>(content_).get())) ||
-      (kind == Kind::scriptTable && ended(get<ScriptTable>())) ||
-      (kind == Kind::scriptFunction && ended(get<ScriptFunction>()))) {
-    return Kind::none;
+  auto unlessEnded = [](Kind kind, const Object* object) { return object && !object->ended() ? kind : Kind::none; };
+  switch (size_t kind = content_.index()) {
+    case size_t(Kind::object):
+    case size_t(Kind::shared) + 1: return unlessEnded(Kind::object, object());
+    case size_t(Kind::scriptTable): return unlessEnded(Kind::scriptTable, get<ScriptTable>());
+    case size_t(Kind::function): return unlessEnded(Kind::function, get<Function>());
+    default: return Kind(kind);
   }
-  return kind;
+}
+
+Object* Value::object() const {
+  if (auto* object = std::get_if<Ref<Object>>(&content_)) return object->get();
+  auto* shared = std::get_if<std::shared_ptr<Object>>(&content_);
+  return shared && !(*shared)->ended() ? shared->get() : nullptr;
 }
 
 std::optional<bool> Value::toFlag() const {
@@ -159,15 +164,23 @@ bool operator==(const Value& a, const Value& b) {
       return a.get<Object>() == b.get<Object>();
     case Kind::scriptTable:
       return a.get<ScriptTable>() == b.get<ScriptTable>();
-    case Kind::scriptFunction:
-      return a.get<ScriptFunction>() == b.get<ScriptFunction>();
+    case Kind::function:
+      return a.get<Function>() == b.get<Function>();
     default:
       return std::get<Value::Shared>(a.content_).instance == std::get<Value::Shared>(b.content_).instance;
   }
 }
 
-void Value::refuse(const std::type_info& wanted) const {
-  throw std::invalid_argument(fmt::format("{} is no {}", kindNames[int(kind())], className(wanted)));
+std::string Value::inWords() const {
+  Kind its = kind();
+  if (its == Kind::text) return fmt::format("\"{}\"", *get<std::string>());
+  if (its == Kind::object) return className(*object());
+  if (its == Kind::none) return "none";
+  return toText().value_or(std::string("a ") + kindNames[int(its)]);
+}
+
+void Value::refuse(const std::string& wanted) const {
+  throw std::invalid_argument(fmt::format("{} is no {}", inWords(), wanted));
 }
 
 }  // namespace engine

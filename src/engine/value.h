@@ -14,13 +14,16 @@
 #include <variant>
 #include <vector>
 
+#include "engine/class_name.h"
 #include "engine/object.h"
 
 namespace engine {
 
-class ScriptFunction;
+class Function;
 class ScriptTable;
 class Table;
+template <class T>
+struct Conversion;  // between a C++ type and values, see below
 
 // Anything that passes between client code, scripts, notifications, configuration tables and stored templates. Copies
 // share their lists, tables and objects; what has ended meanwhile reads as none.
@@ -45,7 +48,7 @@ class Value {
     table,
     object,
     scriptTable,
-    scriptFunction,
+    function,  // of the scripts, or a callback for them
     shared,  // an instance of any other class, like a message
   };
 
@@ -78,10 +81,17 @@ class Value {
     if (!instance) return;
     if constexpr (hasOwnKind<T>) {
       content_ = std::move(instance);
+    } else if constexpr (std::derived_from<T, Function>) {
+      content_ = std::shared_ptr<Function>(std::move(instance));
+    } else if constexpr (std::derived_from<T, Object>) {
+      content_ = std::shared_ptr<Object>(std::move(instance));
     } else {
       content_ = Shared{std::move(instance), &typeid(T)};
     }
   }
+  template <class T>
+    requires requires(const T& other) { Conversion<T>::to(other); }
+  Value(const T& other) : Value(Conversion<T>::to(other)) {}
 
   Kind kind() const;
   bool isNone() const { return kind() == Kind::none; }
@@ -89,10 +99,12 @@ class Value {
   template <class T>
   std::optional<T> to() const;
   template <class T>
-  T as() const;
+  T as() const&;
+  template <class T>
+  T as() &&;
 
-  // T is bool, int32_t, int64_t, double, std::string, glm::vec3, List, Table, ScriptTable, ScriptFunction, or the class
-  // of an object or instance. A list or table may be changed in place: all who share it see that.
+  // T is bool, int32_t, int64_t, double, std::string, glm::vec3, List, Table, ScriptTable, Function, or the class of an
+  // object or instance. A list or table may be changed in place: all who share it see that.
   template <class T>
   auto get() const;
   template <class T>
@@ -114,6 +126,7 @@ class Value {
   std::optional<glm::vec3> toPoint() const;   // also a list of two or three numbers, or a table with x, y and z
   std::optional<List> toList() const;         // also a table of the scripts; none is empty
   std::optional<Table> toTable() const;       // likewise
+  std::string inWords() const;                // for messages to people
 
  private:
   template <class T>
@@ -123,17 +136,18 @@ class Value {
   template <class T>
   static constexpr bool isPlain = isOneOf<T, bool, int32_t, int64_t, double, std::string, glm::vec3>;
   template <class T>
-  static constexpr bool hasOwnKind = isOneOf<T, List, Table, ScriptTable, ScriptFunction>;
+  static constexpr bool hasOwnKind = isOneOf<T, List, Table, ScriptTable, Function>;
   struct Shared {
     std::shared_ptr<void> instance;
     const std::type_info* type;
   };
-  [[noreturn]] void refuse(const std::type_info& wanted) const;
+  Object* object() const;
+  [[noreturn]] void refuse(const std::string& wanted) const;
 
-  // In the order of `Kind`.
+  // In the order of `Kind`; the last is an object that lives as long as somebody holds it.
   std::variant<std::monostate, bool, int32_t, int64_t, double, std::string, glm::vec3, std::shared_ptr<List>,
-               std::shared_ptr<Table>, Ref<Object>, std::shared_ptr<ScriptTable>, std::shared_ptr<ScriptFunction>,
-               Shared>
+               std::shared_ptr<Table>, Ref<Object>, std::shared_ptr<ScriptTable>, std::shared_ptr<Function>, Shared,
+               std::shared_ptr<Object>>
       content_;
 };
 
@@ -171,9 +185,7 @@ class Table {
 
 // ---- C++ types: specialise for your own -----------------------------------------------------------------------------
 
-// `from` gives nothing for a value that can't be converted.
-template <class T>
-struct Conversion;
+// `from` gives an optional, empty for a value that can't be converted; `to` makes a value; `name` is for messages.
 
 template <>
 struct Conversion<Value> {
@@ -181,10 +193,12 @@ struct Conversion<Value> {
 };
 template <>
 struct Conversion<bool> {
+  static constexpr auto name = "flag";
   static std::optional<bool> from(const Value& value) { return value.toFlag(); }
 };
 template <std::integral T>
 struct Conversion<T> {
+  static constexpr auto name = sizeof(T) == 8 ? "integer" : sizeof(T) == 4 ? "32-bit integer" : "small integer";
   static std::optional<T> from(const Value& value) {
     auto number = value.toInteger();
     if (!number || !std::in_range<T>(*number)) return {};
@@ -192,7 +206,7 @@ struct Conversion<T> {
   }
 };
 template <class T>
-requires std::is_enum_v<T>
+  requires std::is_enum_v<T>
 struct Conversion<T> {
   static std::optional<T> from(const Value& value) {
     if (auto number = value.to<std::underlying_type_t<T>>()) return T(*number);
@@ -201,18 +215,22 @@ struct Conversion<T> {
 };
 template <std::floating_point T>
 struct Conversion<T> {
+  static constexpr auto name = "number";
   static std::optional<T> from(const Value& value) { return value.toNumber(); }
 };
 template <>
 struct Conversion<std::string> {
+  static constexpr auto name = "text";
   static std::optional<std::string> from(const Value& value) { return value.toText(); }
 };
 template <>
 struct Conversion<glm::vec3> {
+  static constexpr auto name = "point";
   static std::optional<glm::vec3> from(const Value& value) { return value.toPoint(); }
 };
 template <>
 struct Conversion<glm::vec2> {
+  static constexpr auto name = "point";
   static std::optional<glm::vec2> from(const Value& value) {
     if (auto point = value.toPoint()) return glm::vec2(*point);
     return {};
@@ -220,10 +238,12 @@ struct Conversion<glm::vec2> {
 };
 template <>
 struct Conversion<Table> {
+  static constexpr auto name = "table";
   static std::optional<Table> from(const Value& value) { return value.toTable(); }
 };
 template <class T>
 struct Conversion<std::vector<T>> {
+  static constexpr auto name = "list";
   static std::optional<std::vector<T>> from(const Value& value) {
     auto list = value.toList();
     if (!list) return {};
@@ -238,6 +258,7 @@ struct Conversion<std::vector<T>> {
 };
 template <class T>
 struct Conversion<std::map<std::string, T>> {
+  static constexpr auto name = "table";
   static std::optional<std::map<std::string, T>> from(const Value& value) {
     auto table = value.toTable();
     if (!table) return {};
@@ -270,6 +291,17 @@ struct Conversion<std::shared_ptr<T>> {
   }
 };
 
+template <class T>
+std::string nameInWords() {
+  if constexpr (requires { Conversion<T>::name; }) {
+    return Conversion<T>::name;
+  } else if constexpr (requires(const T& pointer) { *pointer; }) {
+    return className(typeid(std::remove_reference_t<decltype(*std::declval<const T&>())>));
+  } else {
+    return className(typeid(T));
+  }
+}
+
 // ---------------------------------------------------------------------------------------------------------------------
 
 template <class T>
@@ -287,8 +319,7 @@ auto Value::get() const {
     auto* shared = std::get_if<std::shared_ptr<T>>(&content_);
     return shared ? shared->get() : nullptr;
   } else if constexpr (std::derived_from<T, Object>) {
-    auto* object = std::get_if<Ref<Object>>(&content_);
-    return object ? dynamic_cast<T*>(object->get()) : nullptr;
+    return dynamic_cast<T*>(object());
   } else {
     auto* shared = std::get_if<Shared>(&content_);
     return shared && *shared->type == typeid(T) ? static_cast<T*>(shared->instance.get()) : nullptr;
@@ -300,6 +331,9 @@ std::shared_ptr<T> Value::share() const {
   if constexpr (hasOwnKind<T>) {
     auto* shared = std::get_if<std::shared_ptr<T>>(&content_);
     return shared ? *shared : nullptr;
+  } else if constexpr (std::derived_from<T, Object>) {
+    auto* shared = std::get_if<std::shared_ptr<Object>>(&content_);
+    return shared ? std::dynamic_pointer_cast<T>(*shared) : nullptr;
   } else {
     T* instance = get<T>();
     return instance ? std::shared_ptr<T>(std::get<Shared>(content_).instance, instance) : nullptr;
@@ -312,9 +346,17 @@ std::optional<T> Value::to() const {
 }
 
 template <class T>
-T Value::as() const {
+T Value::as() const& {
   if (auto converted = to<T>()) return std::move(*converted);
-  refuse(typeid(T));
+  refuse(nameInWords<T>());
+}
+
+template <class T>
+T Value::as() && {
+  if constexpr (std::same_as<T, std::string>) {
+    if (auto* text = std::get_if<std::string>(&content_)) return std::move(*text);
+  }
+  return std::as_const(*this).template as<T>();
 }
 
 }  // namespace engine

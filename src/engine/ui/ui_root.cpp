@@ -1,0 +1,25 @@
+#include "engine/ui/ui_root.h"
+
+#include <algorithm>
+
+#include "engine/application.h"
+#include "engine/camera.h"
+#include "engine/node.h"
+#include "engine/services.h"
+
+namespace engine {
+
+int UiRoot::activeHeight() const {
+  if (scaling == Scaling::fixedHeight) return std::max(manualHeight, 2);
+  return std::max(std::min(std::max(the<Application>().screenHeight, minimumHeight), maximumHeight), 2);
+}
+
+glm::vec2 UiRoot::screenSize(const Node& node) {
+  auto* root = node.getAbove<UiRoot>();
+  int height = root ? root->activeHeight() : the<Application>().screenHeight;
+  return {float(height) * Camera::aspect(), height};
+}
+
+void UiRoot::fit() { node().setScale(glm::vec3(2.0f / float(activeHeight()))); }
+
+}  // namespace engine
