@@ -13,7 +13,8 @@ class PackageStore {
   explicit PackageStore(std::string root) : root_(std::move(root)) {}
 
   // Paths stand without the suffix of packages.
-  void add(const std::string& package, const std::vector<engine::PackedFile>& files, std::vector<std::string> needs = {});
+  void add(const std::string& package, const std::vector<engine::PackedFile>& files,
+           std::vector<std::string> needs = {});
   void writeManifest() const;
 
  private:

@@ -35,8 +35,8 @@ class ResourceCommon {
   std::string DEFAULT_AB_PATH();
   std::string GetResRootPath(const std::string& path);  // the one of the two that has the newest copy of a file
 
-  // The file of an asset package, given its path below the resource root, with or without the suffix. Empty when the path
-  // leads elsewhere.
+  // The file of an asset package, given its path below the resource root, with or without the suffix. Empty when the
+  // path leads elsewhere.
   std::string GetAssetBundlePath(const std::string& package);
 
   // URLs of files in the package store, in the writable root and below the server's resource root. The first two throw

@@ -27,7 +27,8 @@ enum class ResourceType : int32_t {
 
 // As tables and scripts write them, by number.
 inline constexpr const char* resourceTypeNames[] = {
-    "Texture", "Audio", "Model",    "UI",     "FX",            "Combination",  "Atlas", "Font",      "UIFont",
-    "Lua",     "FBX",   "Material", "Shader", "Custom_Prefab", "Combina_Pack", "Scene", "WeakAsset", "ABRef"};
+    "Texture", "Audio",         "Model",        "UI",    "FX",        "Combination",
+    "Atlas",   "Font",          "UIFont",       "Lua",   "FBX",       "Material",
+    "Shader",  "Custom_Prefab", "Combina_Pack", "Scene", "WeakAsset", "ABRef"};
 
 }  // namespace client

@@ -30,8 +30,8 @@ struct AssetRequest {
 struct AssetNode : Object {
   std::string path;  // below the resource root, with its suffix
   ResourceType type;
-  int32_t duration;  // how long it stays when nobody wants it, in milliseconds; -1: always
-  int32_t life = 0;  // what is left of that
+  int32_t duration;       // how long it stays when nobody wants it, in milliseconds; -1: always
+  int32_t life = 0;       // what is left of that
   bool complete = false;  // all that it needs is known
 
   int requests = 0;
@@ -40,8 +40,8 @@ struct AssetNode : Object {
   bool onReleaseList = false;
   bool wanted() const { return requests > 0 || !neededBy.empty() || held || onReleaseList; }
 
-  // Its file is open while its assets are taken out of it, and while other packages that need it are open or on their way
-  // there. Some types stay open to the end.
+  // Its file is open while its assets are taken out of it, and while other packages that need it are open or on their
+  // way there. Some types stay open to the end.
   enum class File { closed, waiting, opening, open };
   File file = File::closed;
   int openFor = 0;  // how many of those that need it need the file

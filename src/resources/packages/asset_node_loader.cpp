@@ -23,8 +23,10 @@ bool isClosedEarly(ResourceType type) {
     case ResourceType::Font:
     case ResourceType::Custom_Prefab:
     case ResourceType::Combina_Pack:
-    case ResourceType::WeakAsset: return true;
-    default: return false;
+    case ResourceType::WeakAsset:
+      return true;
+    default:
+      return false;
   }
 }
 
@@ -60,7 +62,8 @@ bool AssetNodeLoader::openNow(AssetNode& node) {
 
 void AssetNodeLoader::takeOpened() {
   std::vector<AssetNode*> done;
-  std::copy_if(opening_.begin(), opening_.end(), std::back_inserter(done), [](auto* node) { return node->opening->done(); });
+  std::copy_if(opening_.begin(), opening_.end(), std::back_inserter(done),
+               [](auto* node) { return node->opening->done(); });
   for (AssetNode* node : done) {
     // One that failed may have made others unneeded.
     if (auto opening = std::move(node->opening)) opened(*node, opening->finish());
