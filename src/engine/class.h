@@ -30,9 +30,9 @@ const ClassInfo& classInfo() {
 //         .method<&Button::setEffect>("setEffect");
 //   }
 //
-// A function may have several forms: the one that suits the arguments best is called. Instead of a method, a function or
-// lambda that gets the object first will do. A class that is no Object is one of a kind: scripts reach the members of
-// the<T>() through the class itself.
+// A function may have several forms: the one that suits the arguments best is called. Instead of a method, a function
+// or lambda that gets the object first will do. A class that is no Object is one of a kind: scripts reach the members
+// of the<T>() through the class itself.
 template <class T>
 class Class {
  public:
@@ -48,8 +48,7 @@ class Class {
   }
 
   template <class B>
-    requires std::derived_from<T, B>
-  Class& base() {
+  requires std::derived_from<T, B> Class& base() {
     info_.base = &classInfo<B>;
     return *this;
   }

@@ -20,6 +20,8 @@ ClassInfo::Fit fitFor(const Value& value) {
   Kind kind = value.kind();
   if constexpr (std::same_as<T, Value>) {
     return any;
+  } else if constexpr (std::same_as<T, std::string_view>) {
+    return fitFor<std::string>(value);
   } else if constexpr (std::same_as<T, bool>) {
     return kind == Kind::flag ? exact : value.to<T>() ? forced : no;
   } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
@@ -43,6 +45,9 @@ decltype(auto) argumentFor(Value& value) {
   if constexpr (std::is_lvalue_reference_v<Parameter> && std::derived_from<T, Object>) {
     if (T* object = value.as<T*>()) return static_cast<T&>(*object);
     throw std::invalid_argument("none is no " + nameInWords<T>());
+  } else if constexpr (std::same_as<T, std::string_view>) {
+    if (!value.get<std::string>()) value = value.as<std::string>();
+    return std::string_view(*value.get<std::string>());
   } else {
     return std::move(value).as<T>();
   }
@@ -71,7 +76,7 @@ struct FormWith {
   // Self is the class whose method it is, or void.
   template <auto function, class Self>
   static Value call(Object* self, Value* arguments) {
-    return [&]<size_t... I>(std::index_sequence<I...>) -> Value {
+    return [&]<size_t... I>(std::index_sequence<I...>)->Value {
       auto run = [&]() -> decltype(auto) {
         if constexpr (std::is_void_v<Self>) {
           return std::invoke(function, argumentFor<Parameters>(arguments[I])...);
@@ -85,7 +90,8 @@ struct FormWith {
       } else {
         return valueOf(run());
       }
-    }(std::index_sequence_for<Parameters...>());
+    }
+    (std::index_sequence_for<Parameters...>());
   }
   static ClassInfo::Fit fit(size_t parameter, const Value& argument) {
     using Fit = ClassInfo::Fit (*)(const Value&);

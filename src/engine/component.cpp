@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/class.h"
 #include "engine/class_name.h"
 #include "engine/log.h"
 #include "engine/scenes.h"
@@ -95,6 +96,13 @@ bool Component::isWaiting(const Callback<void()>& callback) const {
   auto& calls = the<Scenes>().laterCalls_;
   return std::any_of(calls.begin(), calls.end(),
                      [&](auto& call) { return call.owner == this && call.callback == callback; });
+}
+
+void describe(Class<Component> c) {
+  c.property<&Component::node>("node")
+      .property<&Component::enabled, &Component::setEnabled>("enabled")
+      .method<&Component::destroy>("destroy")
+      .method<&Component::destroyNow>("destroyNow");
 }
 
 }  // namespace engine

@@ -9,6 +9,8 @@
 
 namespace engine {
 
+template <class T>
+class Class;
 class Component;
 class Node;
 
@@ -92,6 +94,8 @@ class Component : public Object {
   bool running_ = false;
   bool started_ = false;
 };
+
+void describe(Class<Component> c);
 
 template <std::derived_from<Component> T>
 const ComponentType& ComponentType::of() {

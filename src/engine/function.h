@@ -36,7 +36,9 @@ class CallbackFunction<R(Arguments...)> : public Function {
  public:
   explicit CallbackFunction(Callback<R(Arguments...)> callback) : callback(std::move(callback)) {}
 
-  Value::List call(std::span<const Value> given) override { return call(given, std::index_sequence_for<Arguments...>()); }
+  Value::List call(std::span<const Value> given) override {
+    return call(given, std::index_sequence_for<Arguments...>());
+  }
 
   const Callback<R(Arguments...)> callback;
 

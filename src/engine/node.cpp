@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/classes.h"
 #include "engine/log.h"
 #include "engine/scenes.h"
 
@@ -208,6 +209,22 @@ Component& Node::add(const ComponentType& type) {
   return component;
 }
 
+Component* Node::add(std::string_view className) {
+  auto* info = the<Classes>().find(className);
+  if (info && info->component) return &add(*info->component);
+  logError("There is no component class \"{}\" for \"{}\"", className, name);
+  return nullptr;
+}
+
+Component* Node::get(std::string_view className) const {
+  auto* info = the<Classes>().find(className);
+  if (!info || !info->isClassOf) return nullptr;
+  for (auto& component : components_) {
+    if (info->isClassOf(*component)) return component.get();
+  }
+  return nullptr;
+}
+
 // ---- its end
 
 void Node::destroy() {
@@ -258,6 +275,52 @@ void Node::lastCalls() {
     if (component->created_) component->call<&Component::onDestroy>("onDestroy");
   }
   setReachableBelow(false);
+}
+
+// ---- for scripts and templates
+
+namespace {
+
+Node& makeRoot(const std::string& name) {
+  return the<Scenes>().make(name.empty() ? std::string(Node::defaultName) : name);
+}
+Node& addNamedChild(Node& parent, const std::string& name) {
+  return parent.addChild(name.empty() ? std::string(Node::defaultName) : name);
+}
+std::vector<Node*> childrenOf(const Node& node) {
+  std::vector<Node*> children;
+  for (auto& child : node.children()) children.push_back(child.get());
+  return children;
+}
+
+}  // namespace
+
+void describe(Class<Node> c) {
+  c.maker<&makeRoot>()
+      .classMethod<[](const std::string& path) { return the<Scenes>().find(path); }>("find")
+      .field<&Node::name>("name")
+      .field<&Node::layer>("layer")
+      .property<&Node::active, &Node::setActive>("active")
+      .property<&Node::activeInHierarchy>("activeInHierarchy")
+      .property<&Node::position, &Node::setPosition>("position")
+      .property<&Node::angles, &Node::setAngles>("angles")
+      .property<&Node::scale, &Node::setScale>("scale")
+      .property<&Node::worldPosition, &Node::setWorldPosition>("worldPosition")
+      .property<&Node::worldAngles>("worldAngles")
+      .property<&Node::worldScale>("worldScale")
+      .method<&Node::toWorld>("toWorld")
+      .method<&Node::toLocal>("toLocal")
+      .property<&Node::parent>("parent")
+      .method<&Node::setParent, [](Node& node, Node* parent) { node.setParent(parent); }>("setParent")
+      .property<&childrenOf>("children")
+      .method<&addNamedChild>("addChild")
+      .method<&Node::child>("child")
+      .property<&Node::siblingIndex, &Node::setSiblingIndex>("siblingIndex")
+      .method<static_cast<Component* (Node::*)(std::string_view)>(&Node::add)>("add")
+      .method<static_cast<Component* (Node::*)(std::string_view) const>(&Node::get)>("get")
+      .method<&Node::surviveSceneLoads>("surviveSceneLoads")
+      .method<&Node::destroy>("destroy")
+      .method<&Node::destroyNow>("destroyNow");
 }
 
 }  // namespace engine

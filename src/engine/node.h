@@ -67,6 +67,7 @@ class Node final : public Object {
     return static_cast<T&>(add(ComponentType::of<T>()));
   }
   Component& add(const ComponentType& type);
+  Component* add(std::string_view className);  // logged and none when no component class is known by this name
   template <class T>  // a component class, or a base or interface of some
   T* get() const {
     for (auto& component : components_) {
@@ -74,6 +75,7 @@ class Node final : public Object {
     }
     return nullptr;
   }
+  Component* get(std::string_view className) const;
   template <class T>  // on this node or the nearest one above it
   T* getAbove() const {
     for (const Node* node = this; node; node = node->parent()) {
@@ -128,5 +130,7 @@ class Node final : public Object {
   bool activeInHierarchy_ = false;
   bool survives_ = false;
 };
+
+void describe(Class<Node> c);
 
 }  // namespace engine

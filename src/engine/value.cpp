@@ -10,13 +10,14 @@
 
 #include "engine/class_name.h"
 #include "engine/function.h"
+#include "engine/json.h"
 #include "engine/script/script_table.h"
 
 namespace engine {
 namespace {
 
-constexpr const char* kindNames[] = {"none", "flag",   "integer", "integer", "number",   "text",    "point",
-                                     "list", "table",  "object",  "table",   "function", "instance"};
+constexpr const char* kindNames[] = {"none", "flag",  "integer", "integer", "number",   "text",    "point",
+                                     "list", "table", "object",  "table",   "function", "instance"};
 
 // The whole text has to be one number; blanks around it are fine.
 template <class Number>
@@ -44,10 +45,14 @@ Value::Kind Value::kind() const {
   auto unlessEnded = [](Kind kind, const Object* object) { return object && !object->ended() ? kind : Kind::none; };
   switch (size_t kind = content_.index()) {
     case size_t(Kind::object):
-    case size_t(Kind::shared) + 1: return unlessEnded(Kind::object, object());
-    case size_t(Kind::scriptTable): return unlessEnded(Kind::scriptTable, get<ScriptTable>());
-    case size_t(Kind::function): return unlessEnded(Kind::function, get<Function>());
-    default: return Kind(kind);
+    case size_t(Kind::shared) + 1:
+      return unlessEnded(Kind::object, object());
+    case size_t(Kind::scriptTable):
+      return unlessEnded(Kind::scriptTable, get<ScriptTable>());
+    case size_t(Kind::function):
+      return unlessEnded(Kind::function, get<Function>());
+    default:
+      return Kind(kind);
   }
 }
 
@@ -95,10 +100,8 @@ std::optional<std::string> Value::toText() const {
       return fmt::to_string(*get<int32_t>());
     case Kind::int64:
       return fmt::to_string(*get<int64_t>());
-    case Kind::number: {
-      char text[32];
-      return std::string(text, std::to_chars(text, std::end(text), *get<double>()).ptr);
-    }
+    case Kind::number:
+      return numberText(*get<double>());
     case Kind::text:
       return *get<std::string>();
     default:

@@ -49,7 +49,7 @@ class Value {
     object,
     scriptTable,
     function,  // of the scripts, or a callback for them
-    shared,  // an instance of any other class, like a message
+    shared,    // an instance of any other class, like a message
   };
 
   Value() = default;
@@ -90,7 +90,7 @@ class Value {
     }
   }
   template <class T>
-    requires requires(const T& other) { Conversion<T>::to(other); }
+  requires requires(const T& other) { Conversion<T>::to(other); }
   Value(const T& other) : Value(Conversion<T>::to(other)) {}
 
   Kind kind() const;
@@ -206,7 +206,7 @@ struct Conversion<T> {
   }
 };
 template <class T>
-  requires std::is_enum_v<T>
+requires std::is_enum_v<T>
 struct Conversion<T> {
   static std::optional<T> from(const Value& value) {
     if (auto number = value.to<std::underlying_type_t<T>>()) return T(*number);

@@ -49,7 +49,7 @@ TEST(Class, TakesTheFormThatSuitsBest) {
     Value::List arguments;
     const char* result;
   } cases[] = {
-      {{20}, "int 20"},     {{10.0}, "int 10"}, {{1.5}, "scale 15"}, {{"12"}, "int 12"},
+      {{20}, "int 20"},       {{10.0}, "int 10"}, {{1.5}, "scale 15"},  {{"12"}, "int 12"},
       {{"x", nullptr}, "x?"}, {{"x"}, "x?"},      {{5, &button}, "5!"},
   };
   for (auto& each : cases) EXPECT_EQ(call("resize", &button, each.arguments), each.result);
