@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <random>
 
-#include "core/environment/asset_life.h"
+#include "resources/packages/asset_life.h"
 #include "core/environment/resource_common.h"
 #include "engine/application.h"
 #include "engine/assets/assets.h"

@@ -9,10 +9,12 @@
 #include "engine/assets/font.h"
 #include "engine/assets/package_manifest.h"
 #include "engine/assets/shader.h"
+#include "engine/assets/template_asset.h"
 #include "engine/assets/text_asset.h"
 #include "engine/assets/texture.h"
 #include "engine/json.h"
 #include "engine/lower_case.h"
+#include "engine/utf8.h"
 
 namespace engine {
 namespace {
@@ -72,6 +74,49 @@ void read(Atlas& atlas, const std::string& bytes, AssetPackage& package) {
   }
 }
 
+// {"size": 24, "atlas": "common", "advances": {"A": 13}, "kernings": {"AV": -2}, "symbols": {"#1": ["smile", 26]}}
+void read(Font& font, const std::string& bytes, AssetPackage& package) {
+  Json json = Json::parse(bytes);
+  font.size = number(json["size"], font.size);
+  if (!json["atlas"].isNull()) font.atlas = package.referred<Atlas>(json["atlas"].text());
+  auto real = [](const Json& value) { return float(value.toReal().value_or(0)); };
+  for (const auto& [character, advance] : json["advances"].entries()) {
+    for (char32_t each : toCharacters(character.text())) font.setAdvance(each, real(advance));
+  }
+  for (const auto& [pair, kerning] : json["kernings"].entries()) {
+    std::u32string characters = toCharacters(pair.text());
+    if (characters.size() == 2) font.setKerning(characters[0], characters[1], real(kerning));
+  }
+  for (const auto& [sequence, symbol] : json["symbols"].entries()) {
+    font.addSymbol({toCharacters(sequence.text()), symbol[0].toText(), real(symbol[1])});
+  }
+}
+
+// A field that refers to an asset says {"asset": "ui/atlases/common"}.
+Value withAssets(const Value& value, AssetPackage& package) {
+  if (auto* list = value.get<Value::List>()) {
+    Value::List found;
+    for (const Value& each : *list) found.push_back(withAssets(each, package));
+    return found;
+  }
+  auto* table = value.get<Table>();
+  if (!table) return value;
+  if (auto* reference = table->find("asset")) return package.referred<Asset>(reference->as<std::string>());
+  Table found;
+  for (auto& [key, each] : *table) found[key] = withAssets(each, package);
+  return found;
+}
+
+void findAssets(NodeTemplate& nodes, AssetPackage& package) {
+  for (auto& component : nodes.components) component.fields = withAssets(component.fields, package).as<Table>();
+  for (auto& child : nodes.children) findAssets(child, package);
+}
+
+void read(TemplateAsset& asset, const std::string& bytes, AssetPackage& package) {
+  asset.nodes = NodeTemplate::from(Json::parse(bytes));
+  findAssets(asset.nodes, package);
+}
+
 // {"ui/prefab/bag.ab": ["ui/atlases/common.ab", …], …}
 void read(PackageManifest& manifest, const std::string& bytes, AssetPackage&) {
   Json json = Json::parse(bytes);
@@ -94,6 +139,9 @@ struct Format {
   std::unique_ptr<Asset> (*make)(const std::string& bytes, AssetPackage& package);
 };
 constexpr Format formats[] = {
+    {".prefab", make<TemplateAsset>},
+    {".scene", make<SceneAsset>},
+    {".font", make<Font>},
     {".png", make<Texture>},
     {".jpg", make<Texture>},
     {".wav", make<AudioClip>},

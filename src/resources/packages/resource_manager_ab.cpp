@@ -4,7 +4,7 @@
 #include <iterator>
 #include <utility>
 
-#include "core/environment/asset_life.h"
+#include "resources/packages/asset_life.h"
 #include "core/environment/inlay_files.h"
 #include "core/environment/resource_common.h"
 #include "engine/assets/assets.h"

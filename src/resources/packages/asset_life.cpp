@@ -1,4 +1,4 @@
-#include "core/environment/asset_life.h"
+#include "resources/packages/asset_life.h"
 
 #include <utility>
 
