@@ -3,12 +3,12 @@
 #include <filesystem>
 #include <random>
 
-#include "resources/packages/asset_life.h"
 #include "core/environment/resource_common.h"
 #include "engine/application.h"
 #include "engine/assets/assets.h"
 #include "engine/json.h"
 #include "engine/log.h"
+#include "resources/packages/asset_life.h"
 #include "resources/packages/resource_manager_ab.h"
 #include "sample/packages/package_store.h"
 #include "stepping.h"

@@ -44,13 +44,14 @@ void readJpeg(Texture& texture, std::string_view bytes) {
   }
 }
 
-void read(Texture& texture, const std::string& bytes, AssetPackage&) {
+void read(Texture& texture, const std::string& bytes) {
   constexpr std::string_view png = "\x89PNG\r\n\x1a\n", jpeg = "\xFF\xD8\xFF";
   if (bytes.starts_with(png)) return readPng(texture, bytes);
   if (bytes.starts_with(jpeg)) return readJpeg(texture, bytes);
   throw std::runtime_error("neither PNG nor JPEG");
 }
 
+void read(Texture& texture, const std::string& bytes, AssetPackage&) { read(texture, bytes); }
 void read(TextAsset& text, const std::string& bytes, AssetPackage&) { text.bytes = bytes; }
 void read(AudioClip& clip, const std::string& bytes, AssetPackage&) { clip.bytes = bytes; }
 
@@ -160,6 +161,12 @@ std::unique_ptr<Asset> makeAsset(const PackedFile& file, AssetPackage& package) 
     if (name.ends_with(format.suffix)) return format.make(file.bytes, package);
   }
   return nullptr;
+}
+
+std::unique_ptr<Texture> readPicture(const std::string& bytes) {
+  auto texture = std::make_unique<Texture>();
+  read(*texture, bytes);
+  return texture;
 }
 
 bool isPicture(std::string_view fileName) { return fileName.ends_with(".png") || fileName.ends_with(".jpg"); }

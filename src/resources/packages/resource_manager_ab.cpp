@@ -4,12 +4,12 @@
 #include <iterator>
 #include <utility>
 
-#include "resources/packages/asset_life.h"
 #include "core/environment/inlay_files.h"
 #include "core/environment/resource_common.h"
 #include "engine/assets/assets.h"
 #include "engine/log.h"
 #include "engine/time.h"
+#include "resources/packages/asset_life.h"
 
 namespace client {
 namespace {
