@@ -12,6 +12,7 @@
 #include "engine/phone_host.h"
 #include "engine/scenes.h"
 #include "engine/time.h"
+#include "engine/tween/tweens.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/ui_events.h"
 #include "engine/url_transport.h"
@@ -42,6 +43,7 @@ void MainLoop::frame() {
   input.beginFrame();
   the<UiEvents>().frame();
   scenes.frame();
+  the<Tweens>().frame();
   scenes.lateFrame();
   input.endFrame();
   the<Canvas>().draw();
@@ -52,8 +54,9 @@ void MainLoop::frame() {
 void MainLoop::moveTime() {
   auto& time = the<Time>();
   double now = the<Clock>().seconds();
-  double passed = std::min(now - lastFrame_, Time::longestFrame) * std::max(time.scale, 0.0f);
+  double real = std::min(now - lastFrame_, Time::longestFrame), passed = real * std::max(time.scale, 0.0f);
   lastFrame_ = now;
+  time.realDelta = float(real);
   time.delta = float(passed);
   time.game += passed;
   unstepped_ += passed;

@@ -75,7 +75,6 @@ class Node final : public Object {
     }
     return nullptr;
   }
-  Component* get(std::string_view className) const;
   template <class T>  // on this node or the nearest one above it
   T* getAbove() const {
     for (const Node* node = this; node; node = node->parent()) {
@@ -90,6 +89,7 @@ class Node final : public Object {
     collect(all, alsoOff);
     return all;
   }
+  Component* get(std::string_view className) const;
   const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
 
   // ---- its end

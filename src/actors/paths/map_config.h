@@ -1,7 +1,10 @@
 #pragma once
 #include <string>
 
+#include "engine/services.h"
+
 namespace client {
+using namespace engine;
 
 class MapData;
 

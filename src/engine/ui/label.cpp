@@ -4,6 +4,7 @@
 #include <glm/common.hpp>
 
 #include "engine/services.h"
+#include "engine/utf8.h"
 
 namespace engine {
 
@@ -78,6 +79,11 @@ int Label::sizeThatFits(const std::vector<TextLayout::Unit>& text) const {
 }
 
 std::string Label::shownText() const {
+  std::string text = wholeText();
+  return visibleCharacters < 0 ? text : toUtf8(toCharacters(text).substr(0, size_t(visibleCharacters)));
+}
+
+std::string Label::wholeText() const {
   std::string text;
   for (auto& line : lines()) {
     if (&line != &lines_.front()) text += '\n';

@@ -45,11 +45,14 @@ class Label : public Widget {
   Color gradientTop = white;
   Color gradientBottom{0.7f, 0.7f, 0.7f, 1};
 
+  int visibleCharacters = -1;  // how many are shown yet; -1 for all
+
   // ---- as laid out
 
   const std::vector<TextLayout::Line>& lines() const { return settle(), lines_; }
   glm::vec2 printedSize() const { return settle(), printedSize_; }
-  std::string shownText() const;  // without marks, with a line break where a line ends
+  std::string wholeText() const;  // without marks, with a line break where a line ends
+  std::string shownText() const;  // as far as it is visible
 
   // Makes this label's settings the shared ones.
   void shareSettings() const;

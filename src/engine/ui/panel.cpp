@@ -76,7 +76,7 @@ void Panel::arrange() {
   for (size_t i = 0; i < widgets_.size(); ++i) {
     Widget& widget = *widgets_[i];
     widget.drawCall_ = -1;
-    const Asset* source = widget.source();
+    const Asset* source = widget.ended() ? nullptr : widget.source();
     if (!source || widget.alpha() <= 0 || alpha_ <= 0) continue;
     size_t number = std::find(sources.begin(), sources.end(), source) - sources.begin();
     if (number == sources.size()) sources.push_back(source);

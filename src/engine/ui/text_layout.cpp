@@ -78,7 +78,7 @@ std::vector<TextLayout::Unit> TextLayout::takeApart(std::string_view utf8, bool 
     } else if (character >= ' ') {
       float advance = font->advance(character);
       if (advance == 0) {
-        font->reportMissing(character);
+        if (character != malformedCharacter) font->reportMissing(character);
         continue;
       }
       units.push_back({character, nullptr, advance, font->kerning(previous, character)});

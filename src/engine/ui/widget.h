@@ -2,6 +2,7 @@
 #include <array>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
+#include <glm/vec4.hpp>
 
 #include "engine/assets/asset.h"
 #include "engine/color.h"
@@ -35,6 +36,9 @@ class Widget : public Component {
   void setColor(const Color& color);
   float alpha() const { return color_.a; }
   void setAlpha(float alpha) { setColor({color_.r, color_.g, color_.b, alpha}); }
+
+  // The part of it that is drawn, for bars: lower left and upper right corner, each from (0, 0) to (1, 1).
+  glm::vec4 drawnArea{0, 0, 1, 1};
 
   glm::vec2 lowerLeft() const;  // of the rectangle, in the node's space
   // In the world: lower left, upper left, upper right, lower right.

@@ -1,0 +1,17 @@
+#include "engine/ui/drag_forwarder.h"
+
+#include "engine/node.h"
+
+namespace engine {
+
+void DragForwarder::onStart() {
+  if (!scrollView) scrollView = node().getAbove<ScrollView>();
+}
+void DragForwarder::onPress(bool down) {
+  if (scrollView && enabled()) scrollView->press(down);
+}
+void DragForwarder::onDrag(glm::vec2 delta) {
+  if (scrollView && enabled()) scrollView->drag(delta);
+}
+
+}  // namespace engine

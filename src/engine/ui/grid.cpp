@@ -1,0 +1,22 @@
+#include "engine/ui/grid.h"
+
+#include <algorithm>
+#include <glm/vec2.hpp>
+
+namespace engine {
+
+void Grid::arrange(const std::vector<Node*>& children) {
+  if (children.empty()) return;
+  int count = int(children.size()), perLine = maxPerLine > 0 ? maxPerLine : count;
+  glm::vec2 last(std::min(count, perLine) - 1, (count - 1) / perLine);  // column and row
+  if (arrangement == Arrangement::vertical) std::swap(last.x, last.y);
+  glm::vec2 place = placeOf(pivot);
+  float left = -last.x * cellWidth * place.x, top = last.y * cellHeight * (1 - place.y);
+  for (int i = 0; i < count; ++i) {
+    int column = i % perLine, row = i / perLine;
+    if (arrangement == Arrangement::vertical) std::swap(column, row);
+    moveTo(*children[i], left + float(column) * cellWidth, top - float(row) * cellHeight);
+  }
+}
+
+}  // namespace engine

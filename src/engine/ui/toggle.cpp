@@ -1,0 +1,37 @@
+#include "engine/ui/toggle.h"
+
+#include <vector>
+
+#include "engine/services.h"
+
+namespace engine {
+namespace {
+struct Toggles {
+  std::vector<Toggle*> all;  // that are on
+};
+}  // namespace
+
+void Toggle::onEnable() { the<Toggles>().all.push_back(this); }
+void Toggle::onDisable() { std::erase(the<Toggles>().all, this); }
+
+void Toggle::setValue(bool value) {
+  if (value == value_) return;
+  value_ = value;
+  show();
+  if (value && group != 0) {
+    for (Toggle* other : std::vector(the<Toggles>().all)) {
+      if (other != this && other->group == group && !other->ended()) other->setValue(false);
+    }
+  }
+  onChange.call("A change of a toggle");
+}
+
+void Toggle::onClick() {
+  if (enabled() && !(value_ && group != 0 && !mayBeNone)) setValue(!value_);
+}
+
+void Toggle::show() {
+  if (checkMark) checkMark->setAlpha(value_ ? 1 : 0);
+}
+
+}  // namespace engine
