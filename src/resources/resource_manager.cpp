@@ -2,13 +2,16 @@
 
 #include <stdexcept>
 
+#include "core/environment/inlay_files.h"
 #include "core/environment/resource_common.h"
 #include "core/hub/app_facade.h"
+#include "core/tables/config_manager.h"
 #include "engine/assets/assets.h"
 #include "engine/class.h"
 #include "engine/log.h"
 #include "engine/lower_case.h"
 #include "resources/loading/load_manager.h"
+#include "resources/packages/asset_life.h"
 
 namespace client {
 namespace {
@@ -58,6 +61,33 @@ Routine ResourceManager::sweep() {
 void ResourceManager::Destroy() {
   resourceManager.Destroy();
   the<ScriptLog>().info("Res Manager module destroy");
+}
+
+// The readers of scripts and tables know no packages.
+void ResourceManager::onCreate() {
+  the<ConfigManager>().setAssetLife = [](Json held, Json livesByPath, Json livesByType) {
+    the<AssetLife>().SetAssetLife(held, livesByPath, livesByType);
+  };
+  auto& scripts = the<LuaLoader>();
+  scripts.openPackage = [self = Ref(this)](const std::string& package) {
+    return self ? self->openScripts(package) : nullptr;
+  };
+  scripts.useInstalledCopy = [self = Ref(this)](const std::string& package, bool) {
+    the<InlayFiles>().paths.insert(package);
+    if (self) self->resourceManager.Reopen(package);
+  };
+}
+
+LuaLoader::Package ResourceManager::openScripts(const std::string& package) {
+  Ref opened = dynamic_cast<AssetPackage*>(LoadSync(package, ResourceType::Lua));
+  if (!opened) return nullptr;
+  auto giveBack = [self = Ref(this), package](void*) {
+    if (self) self->Unload(package, ResourceType::Lua);
+  };
+  return [opened, holder = std::shared_ptr<void>(opened.get(), giveBack)](const std::string& asset) {
+    const std::string* bytes = opened ? opened->bytes(asset) : nullptr;
+    return bytes ? std::optional(*bytes) : std::nullopt;
+  };
 }
 
 void ResourceManager::onFrame() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/scripts/lua_loader.h"
 #include "engine/component.h"
 #include "resources/packages/resource_manager_ab.h"
 
@@ -29,11 +30,13 @@ class ResourceManager : public Component {
 
   static std::string GetAssetPathByType(const std::string& path, ResourceType type);
 
+  void onCreate() override;
   void onFrame() override;
 
   ResourceManagerAB resourceManager;
 
  private:
+  LuaLoader::Package openScripts(const std::string& package);
   static Routine sweep();
   Ref<RunningRoutine> sweeping_;
 };

@@ -147,6 +147,13 @@ void ResourceManagerAB::Unload(const std::string& path, int32_t time) {
   if (found != nodes_.end()) giveBack(*found->second, time);
 }
 
+void ResourceManagerAB::Reopen(const std::string& path) {
+  auto found = nodes_.find(path.ends_with(suffix()) ? path : path + suffix());
+  if (found == nodes_.end()) return;
+  found->second->held = false;
+  letGo(*found->second);
+}
+
 // Also sets anew how long one stays that is on the release list already.
 void ResourceManagerAB::giveBack(AssetNode& node, int32_t time) {
   if (node.requests > 0 && --node.requests > 0) return;

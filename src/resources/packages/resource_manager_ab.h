@@ -30,6 +30,7 @@ class ResourceManagerAB {
   // How long the package stays when this was its last holder: its configured life (0), not at all (-1), or so many
   // milliseconds.
   void Unload(const std::string& path, int32_t time);
+  void Reopen(const std::string& path);  // the next one who loads it gets a new copy, also of what always stays
   void UnloadUnusedAssets();  // what waits for the end of its life goes now
 
   void Update();   // once a frame
