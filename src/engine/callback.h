@@ -56,7 +56,12 @@ class Callback<Result(Args...)> {
     self_ = closure.get();
     closure_ = std::move(closure);
     call_ = [](void* self, Args... args) -> Result {
-      return (*static_cast<Closure*>(self))(std::forward<Args>(args)...);
+      auto& closure = *static_cast<Closure*>(self);
+      if constexpr (std::is_void_v<Result>) {
+        closure(std::forward<Args>(args)...);
+      } else {
+        return closure(std::forward<Args>(args)...);
+      }
     };
   }
 
