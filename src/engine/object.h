@@ -5,6 +5,9 @@
 
 namespace engine {
 
+template <class T>
+class Class;  // class.h: what scripts and stored templates may know of a T
+
 // Something that can end while others still point at it. Its owner ends it first and frees it later, so that code
 // running inside it returns safely. Objects and everything that refers to them belong to the main thread.
 class Object {

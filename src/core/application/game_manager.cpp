@@ -4,6 +4,7 @@
 
 #include "core/hub/app_facade.h"
 #include "core/timers/frame_timer_manager.h"
+#include "engine/class.h"
 
 namespace client {
 namespace {
@@ -28,5 +29,9 @@ void GameManager::onPause(bool paused) {
 }
 
 void GameManager::onDestroy() { CallFunction("Game.OnDestroy", {}); }
+
+void describe(Class<GameManager> c) {
+  c.classProperty<&GameManager::Instance>("Instance").field<&GameManager::checkOrientation>("checkOrientation");
+}
 
 }  // namespace client

@@ -15,8 +15,9 @@ class GameManager : public Component {
   static constexpr StepOrder stepOrder = StepOrder::timers;
   static GameManager& Instance();
 
-  // The script host answers: it calls a function of the scripts by dotted name and returns its results.
+  // Filled in by the script host. The first calls a function of the scripts by dotted name and returns its results.
   Callback<Value::List(const std::string& function, const Value::List& arguments)> CallFunction;
+  Callback<void()> LuaGC;
 
   bool checkOrientation = false;  // set by the scripts: whether they want to know when the screen is turned
   Orientation orientation = Orientation::Portrait;
@@ -31,5 +32,6 @@ class GameManager : public Component {
   bool isFocus_ = true;
   bool isPause_ = false;
 };
+void describe(Class<GameManager> c);
 
 }  // namespace client

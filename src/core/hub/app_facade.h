@@ -11,6 +11,7 @@
 #include "engine/callback.h"
 #include "engine/node.h"
 #include "engine/services.h"
+#include "engine/string_map.h"
 
 namespace client {
 
@@ -75,7 +76,7 @@ class AppFacade {
     if (T* manager = GetManager<T>()) manager->destroyNow();
   }
 
-  // ---- filled in by those above
+  // ---- filled in by those above, before the first use
 
   Callback<void(AppFacade&)> registerCommands;  // all that the client has
   using Mirror = Callback<void(std::string_view name, const Value& data, const Value& data2, const Value& data3)>;
@@ -94,7 +95,7 @@ class AppFacade {
   void registerCommand(const std::string& name, Answer command);
 
   bool initialized_ = false;
-  std::map<std::string, std::vector<Observer>, std::less<>> observers_;  // in order of registration
+  StringMap<std::vector<Observer>> observers_;  // in order of registration
   std::map<std::string, std::unique_ptr<Proxy>> proxies_;
   std::map<std::string, std::unique_ptr<Mediator>> mediators_;
   Ref<Node> root_;
