@@ -6,113 +6,140 @@
 #include <map>
 #include <memory>
 #include <random>
+#include <stdexcept>
 
 #include "actors/paths/map_data.h"
+#include "actors/paths/map_util.h"
 #include "bench/bench.h"
-#include "engine/log.h"
 #include "sample/packages/map_file.h"
 
 namespace {
 
-using Point = std::array<float, 2>;
-constexpr float unitsPerPixel = 1.0f / 30;
+constexpr float unitsPerCell = sample::cellPixels / 30.0f;
 
-// The library's path finder on the same triangles.
+// The library's path finder, on the same triangles.
 class Peer {
  public:
   explicit Peer(const std::vector<sample::MapTriangle>& triangles) {
-    std::map<std::array<int, 2>, unsigned short> numbers;
-    std::vector<unsigned short> vertices, polygons;
+    std::map<std::array<int, 2>, uint16_t> numbers;
+    std::vector<uint16_t> vertices, polygons;
     for (const sample::MapTriangle& triangle : triangles) {
       for (const auto& corner : triangle.corners) {
-        const auto [vertex, isNew] = numbers.try_emplace(corner, (unsigned short)numbers.size());
-        if (isNew) {
-          for (int value : {corner[0] / sample::cellPixels, 0, corner[1] / sample::cellPixels}) vertices.push_back((unsigned short)value);
-        }
-        polygons.push_back(vertex->second);
+        const auto [number, isNew] = numbers.try_emplace(corner, uint16_t(numbers.size()));
+        polygons.push_back(number->second);
+        if (!isNew) continue;
+        for (int place : {corner[0], 0, corner[1]}) vertices.push_back(uint16_t(place / sample::cellPixels));
       }
-      for (int link : triangle.links) polygons.push_back(link < 0 ? 0x800f : (unsigned short)link);
+      constexpr uint16_t border = 0x800f;
+      for (int link : triangle.links) polygons.push_back(link < 0 ? border : uint16_t(link));
     }
-    const std::vector<unsigned short> flags(triangles.size(), 1);
-    const std::vector<unsigned char> areas(triangles.size(), 0);
+    const std::vector<uint16_t> flags(triangles.size(), 1);
+    const std::vector<uint8_t> areas(triangles.size(), 0);
     dtNavMeshCreateParams mesh{};
-    mesh.verts = vertices.data(), mesh.vertCount = int(numbers.size());
-    mesh.polys = polygons.data(), mesh.polyCount = int(triangles.size()), mesh.nvp = 3;
-    mesh.polyFlags = flags.data(), mesh.polyAreas = areas.data();
-    mesh.cs = sample::cellPixels * unitsPerPixel, mesh.ch = 1;
-    mesh.walkableHeight = mesh.walkableClimb = 1;
-    mesh.bmax[0] = mesh.bmax[2] = 1000, mesh.bmax[1] = 1;
+    mesh.verts = vertices.data();
+    mesh.vertCount = int(numbers.size());
+    mesh.polys = polygons.data();
+    mesh.polyCount = int(triangles.size());
+    mesh.nvp = 3;
+    mesh.polyFlags = flags.data();
+    mesh.polyAreas = areas.data();
+    mesh.cs = unitsPerCell;
+    mesh.ch = mesh.walkableHeight = mesh.walkableClimb = 1;
+    mesh.bmax[0] = mesh.bmax[2] = 1000;
+    mesh.bmax[1] = 1;
     mesh.buildBvTree = true;
-    unsigned char* data = nullptr;
+    uint8_t* data = nullptr;
     int size = 0;
     if (!dtCreateNavMeshData(&mesh, &data, &size) || dtStatusFailed(mesh_->init(data, size, DT_TILE_FREE_DATA)) ||
-        dtStatusFailed(query_->init(mesh_.get(), 65535))) throw std::runtime_error("no mesh");
+        dtStatusFailed(query_->init(mesh_.get(), most))) {
+      throw std::runtime_error("the library refuses the triangles");
+    }
   }
-  int corners(Point from, Point to) {
-    const float start[] = {from[0], 0, from[1]}, end[] = {to[0], 0, to[1]}, around[] = {0.1f, 1, 0.1f};
-    dtPolyRef first = 0, last = 0;
-    float onFirst[3], onLast[3];
-    query_->findNearestPoly(start, around, &filter_, &first, onFirst);
-    query_->findNearestPoly(end, around, &filter_, &last, onLast);
-    if (!first || !last) return 0;
+
+  int findPath(glm::vec2 from, glm::vec2 to) {
+    const Place start = place(from), end = place(to);
     int length = 0, corners = 0;
-    query_->findPath(first, last, onFirst, onLast, &filter_, way_.data(), &length, int(way_.size()));
-    if (length == 0 || way_[length - 1] != last) return 0;
-    query_->findStraightPath(onFirst, onLast, way_.data(), length, straight_.data(), nullptr, nullptr, &corners, int(straight_.size() / 3));
+    query_->findPath(start.polygon, end.polygon, start.point, end.point, &filter_, polygons_.data(), &length, most);
+    query_->findStraightPath(start.point, end.point, polygons_.data(), length, corners_.data(), nullptr, nullptr,
+                             &corners, most);
     return corners;
+  }
+  float walkStraight(glm::vec2 from, glm::vec2 to) {
+    const Place start = place(from);
+    const float end[] = {to.x, 0, to.y};
+    float part = 0, normal[3];
+    int length = 0;
+    query_->raycast(start.polygon, start.point, end, &filter_, &part, normal, polygons_.data(), &length, most);
+    return part;
   }
 
  private:
+  struct Place {
+    dtPolyRef polygon = 0;
+    float point[3];
+  };
+  Place place(glm::vec2 at) const {
+    const float point[] = {at.x, 0, at.y}, around[] = {0.1f, 1, 0.1f};
+    Place place;
+    query_->findNearestPoly(point, around, &filter_, &place.polygon, place.point);
+    return place;
+  }
+
+  static constexpr int most = 65535;
   std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh_{dtAllocNavMesh(), dtFreeNavMesh};
   std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query_{dtAllocNavMeshQuery(), dtFreeNavMeshQuery};
   dtQueryFilter filter_;
-  std::vector<dtPolyRef> way_ = std::vector<dtPolyRef>(65535);
-  std::vector<float> straight_ = std::vector<float>(3 * 65535);
+  std::vector<dtPolyRef> polygons_ = std::vector<dtPolyRef>(most);
+  std::vector<float> corners_ = std::vector<float>(3 * most);
 };
 
-struct Times { double mean = 0, worst = 0; };
+struct Request {
+  glm::vec2 from, to;
+};
 
-template <class Find>
-Times measure(const std::vector<std::array<Point,2>>& requests, Find find) {
-  Times times;
-  for (auto& [from, to] : requests) {
-    const double time = nanoseconds(1000, [&] { keep(find(from, to)); });  // one of 1,000: microseconds
-    times.mean += time / double(requests.size());
-    times.worst = std::max(times.worst, time);
-  }
-  return times;
-}
-
-void measureMap(std::string_view name, const sample::MapPicture& picture) {
-  const auto triangles = sample::triangles(picture);
-  client::MapData map = client::MapData::read(sample::mapFile(picture));
-  Peer peer(triangles);
-  std::mt19937 random(1);
-  std::vector<std::array<Point, 2>> requests(2000);
-  for (auto& request : requests) {
-    for (Point& point : request) {
-      const auto& corners = triangles[random() % triangles.size()].corners;  // its middle
-      for (int axis : {0, 1}) point[axis] = float(corners[0][axis] + corners[1][axis] + corners[2][axis]) / 3 * unitsPerPixel;
+// Microseconds of one request.
+struct Times {
+  template <class Find>
+  Times(const std::vector<Request>& requests, Find find) {
+    for (const Request& request : requests) {
+      const double time = nanoseconds(1000, [&] { keep(find(request.from, request.to)); });
+      mean += time / double(requests.size());
+      worst = std::max(worst, time);
     }
   }
-  int found=0, foundPeer=0;
-  for (auto& [a,b] : requests) { found += !map.nav->FindPath({a[0],a[1]},{b[0],b[1]}).empty(); foundPeer += peer.corners(a,b) > 0; }
-  fmt::print("{} {}\n", found, foundPeer);
-  const Times ours = measure(requests, [&](Point from, Point to) { return map.nav->FindPath({from[0], from[1]}, {to[0], to[1]}).size(); });
-  const Times theirs = measure(requests, [&](Point from, Point to) { return peer.corners(from, to); });
-  const std::string what = fmt::format("{}, {} triangles", name, triangles.size());
-  compare(what + ": mean", ours.mean, "Detour", theirs.mean, "µs");
-  compare(what + ": worst", ours.worst, "Detour", theirs.worst, "µs");
+  double mean = 0, worst = 0;
+};
+
+void measure(std::string_view name, const sample::MapPicture& picture) {
+  const std::vector<sample::MapTriangle> triangles = sample::triangles(picture);
+  std::mt19937 random(1);
+  auto place = [&] {
+    const auto& [a, b, c] = triangles[random() % triangles.size()].corners;
+    return glm::vec2(a[0] + b[0] + c[0], a[1] + b[1] + c[1]) / 3.0f * (unitsPerCell / sample::cellPixels);
+  };
+  std::vector<Request> requests(2000);
+  for (Request& request : requests) request = {place(), place()};
+
+  Peer peer(triangles);
+  client::MapData::makeCurrent(client::MapData::read(sample::mapFile(picture)));
+  client::NavAgent2D& nav = *engine::the<client::MapData>().nav;
+  const Times ours(requests, [&](glm::vec2 from, glm::vec2 to) { return nav.FindPath(from, to).size(); });
+  const Times theirs(requests, [&](glm::vec2 from, glm::vec2 to) { return peer.findPath(from, to); });
+  compare(fmt::format("{}, {} triangles: mean", name, triangles.size()), ours.mean, "Detour", theirs.mean, "µs");
+  compare(fmt::format("{}, {} triangles: worst", name, triangles.size()), ours.worst, "Detour", theirs.worst, "µs");
+  const Times ourLine(requests, client::MapUtil::CanWalkThePath);
+  const Times theirLine(requests, [&](glm::vec2 from, glm::vec2 to) { return peer.walkStraight(from, to); });
+  compare("  can one walk straight: mean", ourLine.mean, "Detour", theirLine.mean, "µs");
 }
 
 const Bench paths{"paths", [] {
-  engine::Services services;
-  measureMap("open field", sample::openField(45));
-  measureMap("open field", sample::openField(88));
-  measureMap("rooms", sample::rooms(51));
-  measureMap("rooms", sample::rooms(98));
-  measureMap("maze", sample::maze(63));
-  measureMap("maze", sample::maze(123));
-}};
+                    engine::Services services;
+                    measure("open field", sample::openField(45));
+                    measure("open field", sample::openField(88));
+                    measure("rooms", sample::rooms(51));
+                    measure("rooms", sample::rooms(98));
+                    measure("maze", sample::maze(63));
+                    measure("maze", sample::maze(123));
+                  }};
 
 }  // namespace

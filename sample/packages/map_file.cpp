@@ -34,7 +34,8 @@ std::vector<MapTriangle> triangles(const MapPicture& picture) {
       if (first[y][x] < 0) continue;
       const int left = int(x) * cellPixels, top = int(y) * cellPixels;
       const int right = left + cellPixels, bottom = top + cellPixels;
-      all.push_back({{{{left, top}, {right, top}, {right, bottom}}}, {link(x, y - 1, 1), link(x + 1, y, 1), link(x, y, 1)}});
+      all.push_back(
+          {{{{left, top}, {right, top}, {right, bottom}}}, {link(x, y - 1, 1), link(x + 1, y, 1), link(x, y, 1)}});
       all.push_back(
           {{{{left, top}, {right, bottom}, {left, bottom}}}, {link(x, y, 0), link(x, y + 1, 0), link(x - 1, y, 0)}});
     }

@@ -9,6 +9,7 @@
 
 #include "engine/application.h"
 #include "engine/services.h"
+#include "engine/trimmed.h"
 
 namespace client {
 namespace {
@@ -17,13 +18,7 @@ using engine::Application;
 using engine::Orientation;
 using engine::Platform;
 using engine::Reachability;
-
-std::string_view trimmed(std::string_view text) {
-  constexpr std::string_view blanks = " \t\r";
-  size_t first = text.find_first_not_of(blanks);
-  if (first == std::string_view::npos) return {};
-  return text.substr(first, text.find_last_not_of(blanks) - first + 1);
-}
+using engine::trimmed;
 
 using Place = std::variant<std::string Application::*, int Application::*, Platform Application::*,
                            Reachability Application::*, Orientation Application::*>;

@@ -82,5 +82,6 @@ struct GlobalVar {
   bool canPetMove = false;
   bool canBeautyMove = false;
 };
+void describe(Class<GlobalVar> c);  // in app/, which knows the classes of all its objects
 
 }  // namespace client

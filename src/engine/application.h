@@ -29,6 +29,7 @@ struct Application {
   int screenWidth = 1136;
   int screenHeight = 640;
   Orientation orientation = Orientation::LandscapeLeft;
+  int qualityLevel = 3;  // of the picture: 0 is the fastest
   bool runInBackground = false;
   bool screenSleeps = true;
 

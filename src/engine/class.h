@@ -104,6 +104,13 @@ class Class {
     }
     return add(std::move(described));
   }
+  // Its constants by name, in a table.
+  template <class Enum>
+  Class& enumeration(const char* name) {
+    Table constants;
+    for (std::string_view each : enumNames<Enum>()) constants[each] = int(constants.size());
+    return constant(name, std::move(constants));
+  }
   Class& constant(const char* name, Value value) {
     return add({.name = name, .ofClass = true, .constant = std::move(value)});
   }

@@ -33,15 +33,16 @@ struct ComponentType {
 // here. On a node that is switched off they begin when it is first switched on.
 class Component : public Object {
  public:
-  virtual void onCreate() {}   // inside the call that adds it
-  virtual void onEnable() {}   // each time that it and its node are on
-  virtual void onStart() {}    // once, before its first step
+  virtual void onCreate() {}  // inside the call that adds it
+  virtual void onEnable() {}  // each time that it and its node are on
+  virtual void onStart() {}   // once, before its first step
   virtual void onFixedStep() {}
   virtual void onFrame() {}
   virtual void onLateFrame() {}
   virtual void onFocus(bool) {}  // the application got or lost it
   virtual void onPause(bool) {}
-  virtual void onQuit() {}  // the application ends; everything still works
+  virtual void onQuit() {}          // the application ends; everything still works
+  virtual void onParentChange() {}  // its node, or one above it, hangs somewhere else now
   virtual void onDisable() {}
   virtual void onDestroy() {}  // at the end of the frame in which it was asked to end
 

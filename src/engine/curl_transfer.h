@@ -1,6 +1,8 @@
 #pragma once
 #include <curl/curl.h>
 
+#include <chrono>
+#include <stop_token>
 #include <string>
 
 namespace engine {
@@ -18,6 +20,15 @@ class CurlTransfer {
   void set(CURLoption option, Value value) {
     curl_easy_setopt(curl_, option, value);
   }
+  template <class Value>
+  Value info(CURLINFO what) const {
+    Value value{};
+    curl_easy_getinfo(curl_, what, &value);
+    return value;
+  }
+  std::string header(const char* name) const;  // of the answer; empty when it has none
+  // Returns when it has ended, was told to stop, or nothing has come for so long.
+  CURLcode perform(const std::stop_token& stop, std::chrono::milliseconds longestSilence);
   std::string describe(CURLcode failure) const { return *error_ ? error_ : curl_easy_strerror(failure); }
 
  private:

@@ -9,16 +9,13 @@
 #include <new>
 #include <vector>
 
+#include "engine/trimmed.h"
+#include "engine/utf8.h"
+
 namespace engine {
 namespace {
 
 constexpr int deepest = 500;  // lists and maps within each other
-
-std::string_view trimmed(std::string_view text) {
-  constexpr std::string_view blanks = " \t\r\n\v\f";
-  size_t start = text.find_first_not_of(blanks);
-  return start == text.npos ? "" : text.substr(start, text.find_last_not_of(blanks) + 1 - start);
-}
 
 template <class Number>
 std::optional<Number> numberIn(std::string_view text) {
@@ -89,7 +86,7 @@ struct Json::Map : Shared {
   std::vector<Entry> entries;
 
  private:
-  static constexpr size_t few = 8;  // so many are found sooner without slots
+  static constexpr size_t few = 32;  // so many are found sooner without slots
   struct Slot {
     uint32_t hash = 0;
     uint32_t entry = 0;  // its number from 1; 0 in an empty slot
@@ -133,14 +130,13 @@ void Json::free() {
 const Json Json::null;
 
 Json::Json(std::string_view text) {
-  bits_.kind = Kind::text;
-  if (text.size() > shortSize) {
-    bits_.size = elsewhere;
-    bits_.shared = LongText::make(text);
-  } else {
-    bits_.size = uint8_t(text.size());
-    std::memcpy(reinterpret_cast<char*>(&bits_) + shortStart, text.data(), text.size());
+  if (text.size() > sizeof bits_.bytes) {
+    *this = Json(Kind::text, LongText::make(text));
+    return;
   }
+  bits_.kind = Kind::text;
+  bits_.size = uint8_t(text.size());
+  std::copy(text.begin(), text.end(), bits_.bytes);
 }
 
 Json Json::list(std::initializer_list<Json> items) {
@@ -158,16 +154,16 @@ Json Json::map(std::initializer_list<Entry> entries) {
 std::string_view Json::text() const {
   if (kind() != Kind::text) return {};
   if (isShared()) return as<LongText>().text();
-  return {reinterpret_cast<const char*>(&bits_) + shortStart, bits_.size};
+  return {bits_.bytes, bits_.size};
 }
 
 std::optional<int64_t> Json::toInteger() const {
   switch (kind()) {
     case Kind::integer:
-      return bits_.integer;
+      return integer();
     case Kind::real:
-      if (std::trunc(bits_.real) != bits_.real || std::abs(bits_.real) >= 0x1p63) return {};
-      return int64_t(bits_.real);
+      if (std::trunc(real()) != real() || std::abs(real()) >= 0x1p63) return {};
+      return int64_t(real());
     case Kind::text:
       return numberIn<int64_t>(text());
     default:
@@ -178,9 +174,9 @@ std::optional<int64_t> Json::toInteger() const {
 std::optional<double> Json::toReal() const {
   switch (kind()) {
     case Kind::integer:
-      return double(bits_.integer);
+      return double(integer());
     case Kind::real:
-      return bits_.real;
+      return real();
     case Kind::text:
       return numberIn<double>(text());
     default:
@@ -356,16 +352,7 @@ class JsonReader {
         next_ = second;
     }
     if (code >= 0xD800 && code < 0xE000) code = 0xFFFD;
-    if (code < 0x80) {
-      text += char(code);
-    } else if (code < 0x800) {
-      text += {char(0xC0 | code >> 6), char(0x80 | (code & 0x3F))};
-    } else if (code < 0x10000) {
-      text += {char(0xE0 | code >> 12), char(0x80 | (code >> 6 & 0x3F)), char(0x80 | (code & 0x3F))};
-    } else {
-      text += {char(0xF0 | code >> 18), char(0x80 | (code >> 12 & 0x3F)), char(0x80 | (code >> 6 & 0x3F)),
-               char(0x80 | (code & 0x3F))};
-    }
+    append(text, code);
   }
 
   uint32_t readHex() {

@@ -1,7 +1,7 @@
 #pragma once
 #include <concepts>
-#include <cstddef>
 #include <cstdint>
+#include <cstring>
 #include <initializer_list>
 #include <optional>
 #include <span>
@@ -36,11 +36,11 @@ class Json {
   Json(std::nullptr_t) {}
   Json(std::integral auto value) {
     bits_.kind = std::same_as<decltype(value), bool> ? Kind::flag : Kind::integer;
-    bits_.integer = int64_t(value);
+    bits_.set(int64_t(value));
   }
   Json(double real) {
     bits_.kind = Kind::real;
-    bits_.real = real;
+    bits_.set(real);
   }
   Json(std::string_view text);
   Json(const std::string& text) : Json(std::string_view(text)) {}
@@ -49,7 +49,7 @@ class Json {
   static Json map(std::initializer_list<Entry> entries = {});
 
   Json(const Json& other) : bits_(other.bits_) {
-    if (isShared()) ++bits_.shared->holders;
+    if (isShared()) ++shared()->holders;
   }
   Json(Json&& other) noexcept : bits_(std::exchange(other.bits_, {})) {}
   Json& operator=(Json other) noexcept {
@@ -57,7 +57,7 @@ class Json {
     return *this;
   }
   ~Json() {
-    if (isShared() && --bits_.shared->holders == 0) free();
+    if (isShared() && --shared()->holders == 0) free();
   }
 
   static Json parse(std::string_view text);  // throws JsonError
@@ -69,9 +69,9 @@ class Json {
   bool isMap() const { return kind() == Kind::map; }
 
   // The value as such, or false, 0 and "" when it is of another kind.
-  bool flag() const { return kind() == Kind::flag && bits_.integer; }
-  int64_t integer() const { return kind() == Kind::integer ? bits_.integer : 0; }
-  double real() const { return kind() == Kind::real ? bits_.real : 0; }
+  bool flag() const { return kind() == Kind::flag && bits_.get<int64_t>(); }
+  int64_t integer() const { return kind() == Kind::integer ? bits_.get<int64_t>() : 0; }
+  double real() const { return kind() == Kind::real ? bits_.get<double>() : 0; }
   std::string_view text() const;
 
   // The value as whoever reads it wants it: "5", 5 and 5.0 are the same number and the same text. Flags are the texts
@@ -101,29 +101,35 @@ class Json {
   struct List;
   struct Map;
 
-  static constexpr uint8_t elsewhere = 255;
-  struct Bits {
+  // A short text lies in `bytes`; a number, or where to find what is shared, in the last eight of them.
+  struct alignas(8) Bits {
+    template <class T>
+    T get() const {
+      T value;
+      std::memcpy(&value, bytes + sizeof bytes - sizeof value, sizeof value);
+      return value;
+    }
+    template <class T>
+    void set(T value) {
+      std::memcpy(bytes + sizeof bytes - sizeof value, &value, sizeof value);
+    }
     Kind kind = Kind::null;
-    uint8_t size = 0;  // of a short text, which lies in the bytes behind; `elsewhere` for what is shared
-    union {
-      int64_t integer = 0;
-      double real;
-      Shared* shared;
-    };
+    uint8_t size = 0;  // of a short text
+    char bytes[14] = {};
   };
-  static constexpr size_t shortStart = 2;
-  static constexpr size_t shortSize = sizeof(Bits) - shortStart;
+  static constexpr uint8_t elsewhere = 255;  // the size of what is shared
 
-  template <class T>
-  T& as() const {
-    return *static_cast<T*>(bits_.shared);
-  }
   Json(Kind kind, Shared* shared) {
     bits_.kind = kind;
     bits_.size = elsewhere;
-    bits_.shared = shared;
+    bits_.set(shared);
   }
   bool isShared() const { return bits_.size == elsewhere; }
+  Shared* shared() const { return bits_.get<Shared*>(); }
+  template <class T>
+  T& as() const {
+    return *static_cast<T*>(shared());
+  }
   void free();
 
   static const Json null;

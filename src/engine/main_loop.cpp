@@ -5,18 +5,23 @@
 #include <thread>
 
 #include "engine/application.h"
+#include "engine/assets/assets.h"
 #include "engine/clock.h"
 #include "engine/input.h"
 #include "engine/log.h"
 #include "engine/phone_host.h"
 #include "engine/scenes.h"
 #include "engine/time.h"
+#include "engine/tween/tweens.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/ui_events.h"
 #include "engine/url_transport.h"
 
 namespace engine {
 
 void MainLoop::frame() {
   moveTime();
+  the<Input>().update();
 
   for (size_t i = 0; i < arrivals.size(); ++i) {
     Callback<void()> arrival = arrivals[i];
@@ -36,17 +41,22 @@ void MainLoop::frame() {
     scenes.fixedStep();
   }
   input.beginFrame();
+  the<UiEvents>().frame();
   scenes.frame();
+  the<Tweens>().frame();
   scenes.lateFrame();
   input.endFrame();
+  the<Canvas>().draw();
   scenes.endFrame();
+  the<Assets>().endFrame();
 }
 
 void MainLoop::moveTime() {
   auto& time = the<Time>();
   double now = the<Clock>().seconds();
-  double passed = std::min(now - lastFrame_, Time::longestFrame) * std::max(time.scale, 0.0f);
+  double real = std::min(now - lastFrame_, Time::longestFrame), passed = real * std::max(time.scale, 0.0f);
   lastFrame_ = now;
+  time.realDelta = float(real);
   time.delta = float(passed);
   time.game += passed;
   unstepped_ += passed;

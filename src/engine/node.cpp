@@ -13,9 +13,7 @@ namespace {
 bool unturned(const glm::vec3& angles) { return angles == glm::vec3(0); }
 
 float quotient(float a, float b) { return b == 0 ? 0 : a / b; }
-glm::vec3 quotient(glm::vec3 a, glm::vec3 b) {
-  return {quotient(a.x, b.x), quotient(a.y, b.y), quotient(a.z, b.z)};
-}
+glm::vec3 quotient(glm::vec3 a, glm::vec3 b) { return {quotient(a.x, b.x), quotient(a.y, b.y), quotient(a.z, b.z)}; }
 
 glm::quat turned(const glm::vec3& degrees) {
   if (unturned(degrees)) return {1, 0, 0, 0};
@@ -89,6 +87,15 @@ void Node::setParent(Node* parent, bool keepWorldPlace) {
     setScale(parent ? quotient(scale, parent->worldScale()) : scale);
   }
   refreshActive();
+  tellParentChange();
+}
+
+void Node::tellParentChange() {
+  for (size_t i = 0; i < components_.size(); ++i) {
+    Component& component = *components_[i];
+    if (component.created_) component.call<&Component::onParentChange>("onParentChange");
+  }
+  for (size_t i = 0; i < children_.size(); ++i) children_[i]->tellParentChange();
 }
 
 size_t Node::siblingIndex() const {
@@ -166,6 +173,13 @@ glm::vec3 Node::toLocal(glm::vec3 point) const {
   point -= position_;
   if (!unturned(angles_)) point = glm::inverse(rotation()) * point;
   return quotient(point, scale_);
+}
+
+glm::mat4 Node::toParent() const {
+  glm::mat4 matrix = unturned(angles_) ? glm::mat4(1) : glm::mat4_cast(rotation());
+  for (int i = 0; i < 3; ++i) matrix[i] *= scale_[i];
+  matrix[3] = glm::vec4(position_, 1);
+  return matrix;
 }
 
 glm::vec3 Node::worldPosition() const { return parent() ? parent()->toWorld(position_) : position_; }

@@ -1,5 +1,6 @@
 #pragma once
 #include <glm/gtc/quaternion.hpp>
+#include <glm/mat4x4.hpp>
 #include <glm/vec3.hpp>
 #include <memory>
 #include <string>
@@ -57,6 +58,7 @@ class Node final : public Object {
   glm::vec3 worldScale() const;
   glm::vec3 toWorld(glm::vec3 point) const;  // a point in this node's space
   glm::vec3 toLocal(glm::vec3 point) const;
+  glm::mat4 toParent() const;  // takes points of this node's space to its parent's
 
   // ---- components
 
@@ -72,6 +74,20 @@ class Node final : public Object {
       if (auto* wanted = dynamic_cast<T*>(component.get())) return wanted;
     }
     return nullptr;
+  }
+  template <class T>  // on this node or the nearest one above it
+  T* getAbove() const {
+    for (const Node* node = this; node; node = node->parent()) {
+      if (T* wanted = node->get<T>()) return wanted;
+    }
+    return nullptr;
+  }
+  // All on this node and below it, in the order of the tree.
+  template <class T>
+  std::vector<T*> getBelow(bool alsoOff = false) const {
+    std::vector<T*> all;
+    collect(all, alsoOff);
+    return all;
   }
   Component* get(std::string_view className) const;
   const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
@@ -92,6 +108,15 @@ class Node final : public Object {
   std::vector<std::unique_ptr<Node>>& siblings() const;
   std::unique_ptr<Node> detach();
   void refreshActive();
+  void tellParentChange();
+  template <class T>
+  void collect(std::vector<T*>& all, bool alsoOff) const {
+    if (!alsoOff && !activeInHierarchy_) return;
+    for (auto& component : components_) {
+      if (auto* wanted = dynamic_cast<T*>(component.get())) all.push_back(wanted);
+    }
+    for (auto& child : children_) child->collect(all, alsoOff);
+  }
   void askedToEnd();
   void setReachableBelow(bool reachable);
   void lastCalls();

@@ -40,6 +40,11 @@ void Scenes::leaveScene() {
   roots_.erase(leaving, roots_.end());
 }
 
+void Scenes::retire(std::unique_ptr<Object> object) {
+  object->end();
+  retired_.push_back(std::move(object));
+}
+
 // ---- the frame
 
 void Scenes::schedule(Component& component, const ComponentType& type) {
@@ -110,6 +115,7 @@ void Scenes::makeLaterCalls() {
 }
 
 void Scenes::endFrame() {
+  auto retired = std::exchange(retired_, {});
   auto nodes = std::exchange(endingNodes_, {});
   auto components = std::exchange(endingComponents_, {});
   for (auto& component : components) component->lastCalls();

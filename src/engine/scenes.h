@@ -18,6 +18,8 @@ class Scenes {
   Node* find(std::string_view path) const;
   // Ends every root that does not survive.
   void leaveScene();
+  // Ends any other object in which code may still be running: it is freed at the end of the frame.
+  void retire(std::unique_ptr<Object> object);
 
   // ---- what the main loop calls, in this order
 
@@ -61,6 +63,7 @@ class Scenes {
   // Asked to end and waiting for their last calls; then kept until the frame's end, as code may be running inside them.
   std::vector<std::unique_ptr<Node>> endingNodes_, endedNodes_;
   std::vector<std::unique_ptr<Component>> endingComponents_, endedComponents_;
+  std::vector<std::unique_ptr<Object>> retired_;
 };
 
 }  // namespace engine

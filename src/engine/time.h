@@ -7,6 +7,7 @@ namespace engine {
 struct Time {
   double game = 0;           // seconds since the start, scaled
   float delta = 0;           // what the present frame added to it
+  float realDelta = 0;       // the same at a scale of 1
   float scale = 1;           // 0 or more
   float fixedStep = 0.033f;  // game seconds between two fixed steps
   int64_t frame = 0;         // frames since the start

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// A number cut to an integer, toward zero. What does not fit gives the nearest integer that there is, and "not a number"
-// gives 0: a plain cast is undefined for both.
+// A number cut to an integer, toward zero. What does not fit gives the nearest integer that there is, and "not a
+// number" gives 0: a plain cast is undefined for both.
 template <std::integral Integer = int32_t>
 constexpr Integer toInt(double number) {
   using Limits = std::numeric_limits<Integer>;

@@ -48,8 +48,7 @@ class WebTransfer {
   }
 
   static size_t receive(char* data, size_t, size_t size, WebTransfer* self) {
-    curl_off_t length = 0;
-    curl_easy_getinfo(self->curl(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    auto length = self->transfer_.info<curl_off_t>(CURLINFO_CONTENT_LENGTH_DOWNLOAD_T);
     self->job->length = std::max<curl_off_t>(length, 0);
     self->job->bytes.append(data, size);
     self->job->received = int64_t(self->job->bytes.size());

@@ -15,6 +15,7 @@
 #include <vector>
 
 #include "engine/class_name.h"
+#include "engine/enum_names.h"
 #include "engine/object.h"
 
 namespace engine {
@@ -216,6 +217,10 @@ template <class T>
 requires std::is_enum_v<T>
 struct Conversion<T> {
   static std::optional<T> from(const Value& value) {
+    if constexpr (!std::is_convertible_v<T, int>) {
+      auto* text = value.get<std::string>();
+      if (auto named = text ? enumNamed<T>(*text) : std::nullopt) return named;
+    }
     if (auto number = value.to<std::underlying_type_t<T>>()) return T(*number);
     return {};
   }

@@ -8,8 +8,7 @@ namespace client {
 
 // A triangle of the navigation mesh, with what the present search knows about it. Its corners A, B and C are wound so
 // that the inside lies to the right of side 0 (A to B), side 1 (B to C) and side 2 (C to A).
-class Cell {
- public:
+struct Cell {
   explicit Cell(const std::array<glm::vec2, 3>& corners);
 
   Line2D side(int number) const { return {corners[number], corners[(number + 1) % 3]}; }
@@ -18,9 +17,8 @@ class Cell {
 
   std::array<glm::vec2, 3> corners;
   glm::vec2 minPoint, maxPoint, center;
-  std::array<Cell*, 3> links{};  // the neighbour across each side
-  // Between the midpoints of sides 0 and 1, 1 and 2, 2 and 0.
-  std::array<int, 3> wallDistances;
+  std::array<Cell*, 3> links{};      // the neighbour across each side
+  std::array<int, 3> wallDistances;  // between the midpoints of sides 0 and 1, 1 and 2, 2 and 0
 
   // ---- of the search that came here last
 

@@ -1,7 +1,11 @@
 #pragma once
 #include <string>
 
+#include "engine/object.h"
+#include "engine/services.h"
+
 namespace client {
+using namespace engine;
 
 class MapData;
 
@@ -23,5 +27,6 @@ struct MapConfig {
 
   static bool IsQuickFuben(int fubenId);
 };
+void describe(Class<MapConfig> c);
 
 }  // namespace client

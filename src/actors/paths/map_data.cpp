@@ -6,11 +6,9 @@
 #include "actors/paths/map_config.h"
 #include "actors/paths/map_node_type.h"
 #include "actors/paths/map_util.h"
-#include "engine/services.h"
 #include "engine/to_int.h"
 
 namespace client {
-using namespace engine;
 
 namespace {
 
@@ -88,7 +86,8 @@ MapData MapData::read(std::string_view file, bool withTriangles) {
   map.gridData.assign(grid.begin(), grid.end());
 
   if (withTriangles) {
-    map.nav.emplace(readTriangles(file.substr(headSize + gridSize), map), map.gridWidth3D, map.gridHeight3D);
+    map.nav.emplace(readTriangles(file.substr(headSize + gridSize), map),
+                    glm::ivec2(map.gridWidth3D, map.gridHeight3D));
   }
   return map;
 }

@@ -6,8 +6,10 @@
 #include <vector>
 
 #include "actors/paths/nav_agent_2d.h"
+#include "engine/services.h"
 
 namespace client {
+using namespace engine;
 
 // A map file: a grid that tells on which cells one can walk, and the triangles over which paths are found. The current
 // map is the<MapData>().

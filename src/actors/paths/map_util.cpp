@@ -1,5 +1,7 @@
 #include "actors/paths/map_util.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <initializer_list>
 
@@ -7,18 +9,22 @@
 #include "actors/paths/map_config.h"
 #include "actors/paths/map_data.h"
 #include "actors/paths/math_util.h"
-#include "engine/services.h"
+#include "actors/paths/own_player.h"
+#include "core/tables/config_manager.h"
 #include "engine/to_int.h"
 
 namespace client::MapUtil {
 
-using namespace engine;
 using MathUtil::getRotate;
 using MathUtil::samePoint;
 using MathUtil::unitVector;
 
 namespace {
 glm::vec2 cellSize() { return {the<MapConfig>().cellWidth, the<MapConfig>().cellHeight}; }
+glm::vec2 mapSize() { return {the<MapConfig>().width, the<MapConfig>().height}; }
+glm::vec2 fileSize() { return {the<MapConfig>().width2D, the<MapConfig>().height2D}; }
+
+Json scene(int sceneId) { return the<ConfigManager>().getMiniJson("scene", true)[std::to_string(sceneId)]; }
 }  // namespace
 
 glm::ivec2 getCellPoint(glm::vec2 point) {
@@ -29,6 +35,10 @@ glm::ivec2 getCellPoint(glm::vec2 point) {
 glm::vec2 getPixelPoint(glm::ivec2 cell) { return cellSize() * glm::vec2(cell) + cellSize() * 0.5f; }
 
 glm::vec2 getCenterPixelPoint(glm::vec2 point) { return getPixelPoint(getCellPoint(point)); }
+
+glm::vec2 get2DPixelPointBy3DPoint(glm::vec2 point) { return fileSize() / mapSize() * point; }
+
+glm::vec2 get3DPointBy2DPixelPoint(glm::vec2 point) { return mapSize() / fileSize() * point; }
 
 int getPointValue(glm::ivec2 cell) { return cell.x < 1 || cell.y < 1 ? -1 : the<MapData>().getFlag(cell.x, cell.y); }
 
@@ -90,6 +100,23 @@ glm::vec2 getNearestWalkStartPoint(glm::vec2 point, glm::vec2 direction, int max
   const bool found = find({0}, 1, last) || find({45, -45}, 1, last) || find({90, -90}, 1, last) ||
                      find({135, -135}, 1, last) || find({45, -45, 90, -90}, maxStep, maxStep) || find({180}, 1, last);
   return found ? getCenterPixelPoint(probe) : point;
+}
+
+bool isBaseScene(int sceneId) { return (sceneId != 0 ? sceneId : the<OwnPlayer>().sceneId()) < 20000; }
+
+int getParentScene(int sceneId) { return isBaseScene(sceneId) ? sceneId / 100 * 100 : sceneId; }
+
+Json getNpcs(int sceneId) { return scene(sceneId)["npc"]; }
+
+Json getEffects(int sceneId) {
+  const std::string key = scene(sceneId)["scene_effect"].toText();
+  return the<ConfigManager>().getMiniJson("scene_effect", true)[key.empty() ? std::to_string(sceneId) : key];
+}
+
+std::string getSceneMptPath(int sceneId, int index) {
+  std::string name = scene(sceneId)["mpt"].toText();
+  if (name.empty()) name = std::to_string(sceneId);
+  return index < 0 ? "Mpt/" + name : fmt::format("Mpt/{}_{}", name, index);
 }
 
 }  // namespace client::MapUtil

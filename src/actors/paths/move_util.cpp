@@ -8,11 +8,9 @@
 #include "actors/paths/map_node_type.h"
 #include "actors/paths/map_util.h"
 #include "actors/paths/own_player.h"
-#include "engine/services.h"
+#include "core/global_var.h"
 
 namespace client::MoveUtil {
-
-using namespace engine;
 
 namespace {
 
@@ -20,7 +18,7 @@ bool isBlocked(glm::vec2 point) { return !MapNodeType::isWalk(MapUtil::getPointV
 
 // Where to look for a free place near the start: toward the end, in auto-battle to where the player's model looks.
 std::optional<glm::vec2> searchDirection(glm::vec2 start, glm::vec2 end) {
-  if (the<OwnPlayer>().hooking) return the<OwnPlayer>().facing();
+  if (the<GlobalVar>().hooking) return the<OwnPlayer>().facing();
   return end - start;
 }
 
@@ -30,7 +28,7 @@ std::vector<glm::vec2> gotoPoint(glm::vec2 stPoint, glm::vec2 etPoint, bool isRo
   if (stPoint == etPoint) return {etPoint};
   const glm::vec2 cell{the<MapConfig>().cellWidth, the<MapConfig>().cellHeight};
   const std::optional<glm::vec2> direction = searchDirection(stPoint, etPoint);
-  if (isRole) the<OwnPlayer>().isMoveBorder = false;
+  if (isRole) the<GlobalVar>().isMoveBorder = false;
 
   glm::vec2 start = stPoint;
   const bool startBlocked = isRole && isBlocked(stPoint);
@@ -41,7 +39,7 @@ std::vector<glm::vec2> gotoPoint(glm::vec2 stPoint, glm::vec2 etPoint, bool isRo
   if (endBlocked) {
     const glm::vec2 way = stPoint - etPoint;
     const bool close = glm::dot(way, way) < cell.x * cell.y;
-    if (isRole && close) the<OwnPlayer>().isMoveBorder = true;
+    if (isRole && close) the<GlobalVar>().isMoveBorder = true;
     end = close ? MapUtil::getNearestPoint(stPoint, etPoint) : MapUtil::getNearestPixPoint(start, etPoint);
   }
 
@@ -60,11 +58,13 @@ std::vector<glm::vec2> getPath(glm::vec2 startPoint, glm::vec2 endPoint) {
 }
 
 std::vector<glm::vec2> calcPath(const std::vector<glm::vec2>& paths) {
+  constexpr float mostCells = 50'000;  // more than any map is wide
   const float cellWidth = the<MapConfig>().cellWidth;
   std::vector<glm::vec2> steps;
   for (size_t i = 0; i + 1 < paths.size(); ++i) {
     const glm::vec2 leg = paths[i + 1] - paths[i];
     const float cells = glm::length(leg) / cellWidth;
+    if (cells > mostCells) return {};  // a damaged map: its triangles lead far away
     steps.push_back(paths[i]);
     // A rest that comes from rounding makes no step: it would turn the player to a random side.
     for (int step = 1; step < cells - 0.001f; ++step) steps.push_back(paths[i] + leg / cells * float(step));
@@ -75,7 +75,7 @@ std::vector<glm::vec2> calcPath(const std::vector<glm::vec2>& paths) {
 
 bool canMove() {
   const OwnPlayer& player = the<OwnPlayer>();
-  return !player.isMovingCam && !player.isWatchStatue() && player.canMove();
+  return player.canMove() && !the<GlobalVar>().isMovingCam && !player.isWatchStatue();
 }
 
 }  // namespace client::MoveUtil

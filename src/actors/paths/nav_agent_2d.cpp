@@ -11,7 +11,59 @@ using namespace engine;
 
 using MathUtil::samePoint;
 
-NavAgent2D::NavAgent2D(const std::vector<NavTriangle>& triangles, int mapWidth, int mapHeight) {
+namespace {
+
+int64_t stepCost(const Cell& cell, int side, const Cell& next, glm::vec2 end) {
+  // The first step costs what the end lies behind the wall.
+  if (cell.arrivalWall < 0) return toInt(std::abs(std::nearbyint(cell.side(side).SignedDistance(end))));
+  return cell.cost + next.wallDistances[std::abs(side - cell.arrivalWall)];
+}
+
+struct WayPoint {
+  glm::vec2 position;
+  const Cell* cell;  // from which the path goes on
+};
+
+// The next turn: follows the walls that the path crosses for as long as one straight line can cross them all. That line
+// has room between two corners, one at the A end of a wall and one at a B end.
+WayPoint GetFurthestWayPoint(const WayPoint& from, glm::vec2 end) {
+  if (!from.cell->parent) return {end, from.cell};
+  auto side = [&](const WayPoint& corner, glm::vec2 point) {
+    return Line2D{from.position, corner.position}.ClassifyPoint(point);
+  };
+  const Line2D exit = from.cell->side(from.cell->arrivalWall);
+  WayPoint a{exit.pointA, from.cell}, b{exit.pointB, from.cell};
+  for (const Cell* cell = from.cell->parent; cell; cell = cell->parent) {
+    const Line2D wall = cell->parent ? cell->side(cell->arrivalWall) : Line2D{end, end};
+    if (!samePoint(wall.pointA, a.position)) {
+      if (side(b, wall.pointA) == PointClassification::RIGHT_SIDE) return b;
+      if (side(a, wall.pointA) != PointClassification::LEFT_SIDE) a = {wall.pointA, cell};
+    }
+    if (!samePoint(wall.pointB, b.position)) {
+      if (side(a, wall.pointB) == PointClassification::LEFT_SIDE) return a;
+      if (side(b, wall.pointB) != PointClassification::RIGHT_SIDE) b = {wall.pointB, cell};
+    }
+  }
+  return {end, from.cell};
+}
+
+std::vector<glm::vec2> GetPath(const Cell& startCell, glm::vec2 start, glm::vec2 end, size_t mostPoints) {
+  std::vector<glm::vec2> path{start};
+  for (WayPoint at{start, &startCell}; !samePoint(at.position, end);) {
+    if (path.size() == mostPoints) {
+      logError("the way from {}, {} to {}, {} turns without end: triangles of the map are linked or wound wrongly",
+               start.x, start.y, end.x, end.y);
+      return {};
+    }
+    at = GetFurthestWayPoint(at, end);
+    path.push_back(at.position);
+  }
+  return path;
+}
+
+}  // namespace
+
+NavAgent2D::NavAgent2D(const std::vector<NavTriangle>& triangles, glm::ivec2 mapSize) {
   cells_.reserve(triangles.size());
   for (const NavTriangle& triangle : triangles) cells_.emplace_back(triangle.corners);
   for (size_t i = 0; i < triangles.size(); ++i) {
@@ -20,42 +72,41 @@ NavAgent2D::NavAgent2D(const std::vector<NavTriangle>& triangles, int mapWidth, 
       if (link >= 0 && size_t(link) < cells_.size()) cells_[i].links[side] = &cells_[link];
     }
   }
-  divide(mapWidth, mapHeight);
+  divideIntoBlocks(mapSize);
 }
 
-void NavAgent2D::divide(int mapWidth, int mapHeight) {
-  // Larger blocks find the same cells: a damaged file may tell of a map too wide for small ones.
-  constexpr int64_t mostEntries = 4'000'000;
+void NavAgent2D::divideIntoBlocks(glm::ivec2 mapSize) {
   auto entries = [&] {
-    int64_t count = int64_t(blockColumns_) * blockRows_;
+    double count = double(blockCount_.x) * blockCount_.y;
     for (const Cell& cell : cells_) {
-      if (count > mostEntries) break;
-      count += int64_t(column(cell.maxPoint.x) - column(cell.minPoint.x) + 1) *
-               (row(cell.maxPoint.y) - row(cell.minPoint.y) + 1);
+      const glm::dvec2 across = blockAt(cell.maxPoint) - blockAt(cell.minPoint) + 1;
+      count += across.x * across.y;
     }
     return count;
   };
+  // Larger blocks find the same cells: a damaged file may tell of a map with too many small ones.
   for (blockSize_ = 5;; blockSize_ *= 2) {
-    blockColumns_ = mapWidth / blockSize_ + 1;
-    blockRows_ = mapHeight / blockSize_ + 1;
-    if (blockColumns_ * int64_t(blockRows_) == 1 || entries() <= mostEntries) break;
+    blockCount_ = mapSize / blockSize_ + 1;
+    if (blockCount_ == glm::ivec2(1) || entries() < 100'000) break;
   }
 
-  blocks_.resize(size_t(blockColumns_) * blockRows_);
+  blocks_.resize(size_t(blockCount_.x) * blockCount_.y);
   for (Cell& cell : cells_) {
-    for (int y = row(cell.minPoint.y); y <= row(cell.maxPoint.y); ++y) {
-      for (int x = column(cell.minPoint.x); x <= column(cell.maxPoint.x); ++x) {
-        blocks_[size_t(y) * blockColumns_ + x].push_back(&cell);
-      }
+    const glm::ivec2 first = blockAt(cell.minPoint), last = blockAt(cell.maxPoint);
+    for (int y = first.y; y <= last.y; ++y) {
+      for (int x = first.x; x <= last.x; ++x) cellsIn({x, y}).push_back(&cell);
     }
   }
 }
 
-int NavAgent2D::column(float x) const { return std::clamp(toInt(x / blockSize_), 0, blockColumns_ - 1); }
-int NavAgent2D::row(float y) const { return std::clamp(toInt(y / blockSize_), 0, blockRows_ - 1); }
+// Also for points beside the map: triangles may reach beyond its edge.
+glm::ivec2 NavAgent2D::blockAt(glm::vec2 point) const {
+  const glm::ivec2 block(toInt(point.x / blockSize_), toInt(point.y / blockSize_));
+  return glm::clamp(block, glm::ivec2(0), blockCount_ - 1);
+}
 
 Cell* NavAgent2D::FindClosestCell(glm::vec2 point) {
-  for (Cell* cell : blocks_[size_t(row(point.y)) * blockColumns_ + column(point.x)]) {
+  for (Cell* cell : cellsIn(blockAt(point))) {
     if (cell->IsPointIn(point)) return cell;
   }
   return nullptr;
@@ -104,49 +155,6 @@ std::vector<glm::vec2> NavAgent2D::BuildPath(const Cell& startCell, glm::vec2 st
     }
   }
   return {};
-}
-
-int64_t NavAgent2D::stepCost(const Cell& cell, int side, const Cell& next, glm::vec2 end) {
-  // The first step costs what the end lies behind the wall.
-  if (cell.arrivalWall < 0) return toInt(std::abs(std::nearbyint(cell.side(side).SignedDistance(end))));
-  return cell.cost + next.wallDistances[std::abs(side - cell.arrivalWall)];
-}
-
-std::vector<glm::vec2> NavAgent2D::GetPath(const Cell& startCell, glm::vec2 start, glm::vec2 end, size_t most) const {
-  std::vector<glm::vec2> path{start};
-  for (WayPoint at{start, &startCell}; !samePoint(at.position, end);) {
-    if (path.size() > most) {
-      logError("the way from ({}, {}) to ({}, {}) turns without end: the triangles are linked or wound wrongly",
-                       start.x, start.y, end.x, end.y);
-      return {};
-    }
-    at = GetFurthestWayPoint(at, end);
-    path.push_back(at.position);
-  }
-  return path;
-}
-
-// The corner of the next turn: follows the walls that the path crosses for as long as one straight line can cross them
-// all. That line has room between two corners, one at the A end of a wall and one at a B end.
-NavAgent2D::WayPoint NavAgent2D::GetFurthestWayPoint(const WayPoint& from, glm::vec2 end) {
-  if (from.cell->arrivalWall < 0) return {end, from.cell};
-  const Line2D exit = from.cell->side(from.cell->arrivalWall);
-  WayPoint a{exit.pointA, from.cell}, b{exit.pointB, from.cell};
-  for (const Cell* cell = from.cell->parent; cell; cell = cell->parent) {
-    auto side = [&](const WayPoint& corner, glm::vec2 point) {
-      return Line2D{from.position, corner.position}.ClassifyPoint(point);
-    };
-    const Line2D wall = cell->parent ? cell->side(cell->arrivalWall) : Line2D{end, end};
-    if (!samePoint(wall.pointA, a.position)) {
-      if (side(b, wall.pointA) == PointClassification::RIGHT_SIDE) return b;
-      if (side(a, wall.pointA) != PointClassification::LEFT_SIDE) a = {wall.pointA, cell};
-    }
-    if (!samePoint(wall.pointB, b.position)) {
-      if (side(a, wall.pointB) == PointClassification::LEFT_SIDE) return a;
-      if (side(b, wall.pointB) != PointClassification::RIGHT_SIDE) b = {wall.pointB, cell};
-    }
-  }
-  return {end, from.cell};
 }
 
 }  // namespace client

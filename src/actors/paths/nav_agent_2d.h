@@ -16,7 +16,7 @@ struct NavTriangle {
 // rules give, to the letter, and not those of the shortest way.
 class NavAgent2D {
  public:
-  NavAgent2D(const std::vector<NavTriangle>& triangles, int mapWidth, int mapHeight);
+  NavAgent2D(const std::vector<NavTriangle>& triangles, glm::ivec2 mapSize);
   NavAgent2D(NavAgent2D&&) = default;  // the cells point at each other
   NavAgent2D& operator=(NavAgent2D&&) = default;
 
@@ -24,26 +24,17 @@ class NavAgent2D {
   std::vector<glm::vec2> FindPath(glm::vec2 start, glm::vec2 end);
 
  private:
-  struct WayPoint {
-    glm::vec2 position;
-    const Cell* cell;  // the path goes on from here
-  };
   static int CellCompare(Cell* const& a, Cell* const& b);
-
-  void divide(int mapWidth, int mapHeight);
-  int column(float x) const;
-  int row(float y) const;
+  void divideIntoBlocks(glm::ivec2 mapSize);
+  glm::ivec2 blockAt(glm::vec2 point) const;
+  std::vector<Cell*>& cellsIn(glm::ivec2 block) { return blocks_[size_t(block.y) * blockCount_.x + block.x]; }
   Cell* FindClosestCell(glm::vec2 point);
-
   std::vector<glm::vec2> BuildPath(const Cell& startCell, glm::vec2 start, Cell& endCell, glm::vec2 end);
-  static int64_t stepCost(const Cell& cell, int side, const Cell& next, glm::vec2 end);
-  std::vector<glm::vec2> GetPath(const Cell& startCell, glm::vec2 start, glm::vec2 end, size_t most) const;
-  static WayPoint GetFurthestWayPoint(const WayPoint& from, glm::vec2 end);
 
   std::vector<Cell> cells_;
-  // The cells that reach into each square block of the map, in the file's order.
-  std::vector<std::vector<Cell*>> blocks_;
-  int blockSize_ = 5, blockColumns_ = 1, blockRows_ = 1;
+  std::vector<std::vector<Cell*>> blocks_;  // the cells that reach into each square of the map, in the file's order
+  glm::ivec2 blockCount_;                   // across and down
+  int blockSize_;
 
   Heap<Cell*, CellCompare> openList_;
   uint32_t session_ = 0;

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/log.h"
+#include "engine/utf8.h"
+
 namespace engine {
 namespace {
 uint64_t pairOf(char32_t previous, char32_t character) { return uint64_t(previous) << 32 | character; }
@@ -40,6 +43,11 @@ const FontSymbol* Font::symbolAt(std::u32string_view text, size_t at) const {
     if (text.substr(at).starts_with(symbol.sequence)) return &symbol;
   }
   return nullptr;
+}
+
+void Font::reportMissing(char32_t character) {
+  if (!reported_.insert(character).second) return;
+  logWarning("The font \"{}\" has no character \"{}\" (U+{:04X})", name, toUtf8({&character, 1}), uint32_t(character));
 }
 
 FixedFont::FixedFont() {

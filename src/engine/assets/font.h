@@ -2,6 +2,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -36,12 +37,14 @@ class Font : public Asset {
   float kerning(char32_t previous, char32_t character) const;  // what the pair stands closer or wider
   // The longest symbol that begins here, or none.
   const FontSymbol* symbolAt(std::u32string_view text, size_t at) const;
+  void reportMissing(char32_t character);  // to the log, once for each
 
  private:
   static constexpr size_t pageSize = 256;
   std::vector<std::unique_ptr<std::array<float, pageSize>>> pages_;
   std::unordered_map<uint64_t, float> kernings_;
   std::unordered_map<char32_t, std::vector<FontSymbol>> symbols_;  // by their first character, longest first
+  std::set<char32_t> reported_;
 };
 
 // For content that brings no fonts: East Asian characters are as wide as high, all others half as wide.
