@@ -8,26 +8,6 @@
 
 namespace client {
 
-const char* const LuaLooper::routines = R"(
-Routine = {}
-
-local function go(routine, ...)
-  if coroutine.status(routine) == "dead" then return end
-  local fine, seconds = coroutine.resume(routine, ...)
-  if not fine then error(debug.traceback(routine, tostring(seconds)), 0) end
-  if coroutine.status(routine) == "dead" then return end
-  LuaLooper.Instance:callLater(function() go(routine) end, seconds or 0)
-end
-
-function Routine.start(work, ...)
-  local routine = coroutine.create(work)
-  go(routine, ...)
-  return routine
-end
-Routine.wait = coroutine.yield  -- seconds of game time; none: until the next frame
-Routine.stop = coroutine.close
-)";
-
 LuaLooper* LuaLooper::Instance() { return AppFacade::Instance().GetManager<LuaLooper>(); }
 
 void LuaLooper::remove(const Job& job) {

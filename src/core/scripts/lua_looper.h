@@ -8,9 +8,8 @@ using namespace engine;
 
 // Drives what the scripts do by themselves. It lives as long as they run.
 //
-//   LuaLooper.Instance:eachFrame(update)      also eachLateFrame, eachStep; remove(update) ends it
-//   LuaLooper.Instance:callLater(blink, 5, 1) after five seconds, then every second
-//   Routine.start(function() … Routine.wait(3) … end)
+//   LuaLooper.Instance:eachFrame(update)        likewise eachLateFrame and eachStep; remove(update) ends it
+//   LuaLooper.Instance:callLater(blink, 5, 1)   after five seconds, then every second; cancelCall(blink) ends it
 class LuaLooper : public Component {
  public:
   static LuaLooper* Instance();
@@ -24,8 +23,6 @@ class LuaLooper : public Component {
   void onFixedStep() override { runAll(steps_); }
   void onFrame() override { runAll(frames_); }
   void onLateFrame() override { runAll(lateFrames_); }
-
-  static const char* const routines;  // a script that gives the others `Routine`
 
  private:
   static void runAll(std::vector<Job>& jobs);

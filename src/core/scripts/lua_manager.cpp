@@ -6,6 +6,7 @@
 #include "core/scripts/lua_binder.h"
 #include "core/scripts/lua_loader.h"
 #include "core/scripts/lua_looper.h"
+#include "core/scripts/lua_util.h"
 #include "core/tables/config_manager.h"
 #include "engine/classes.h"
 #include "engine/clock.h"
@@ -14,6 +15,21 @@
 #include "engine/script/script_machine.h"
 
 namespace client {
+namespace {
+
+// Looked up at each call: scripts that started anew have another function of this name.
+class NamedFunction : public Function {
+ public:
+  explicit NamedFunction(std::string name) : name_(std::move(name)) {}
+  Value::List call(std::span<const Value> arguments) override {
+    return the<LuaManager>().CallFunction(name_, {arguments.begin(), arguments.end()}).value_or(Value::List());
+  }
+
+ private:
+  const std::string name_;
+};
+
+}  // namespace
 
 LuaManager::LuaManager() {
   for (const char* path : {"Lua/Game", "Lua/Base", "Lua/Config"}) the<LuaLoader>().AddLuaPath(path);
@@ -29,11 +45,14 @@ void LuaManager::beforeEnd() {
 }
 
 void LuaManager::Start() {
+  the<AppFacade>().tellScripts = [](std::string_view name, const Value& data, const Value& data2, const Value& data3) {
+    the<LuaUtil>().DispatchNotify(name, data, data2, data3);
+  };
+  the<ConfigManager>().makeScriptTable = [this] { return CreateTable(); };
   the<ConfigManager>().Init();
   auto& looper = AppFacade::Instance().AddManager<LuaLooper>();
   lua_ = std::make_unique<ScriptMachine>([](const std::string& name) { return the<LuaLoader>().ReadFile(name); });
   bind();
-  lua_->runText(LuaLooper::routines, "Routine");
   if (secondBind_) looper.run(bindDeferred());
   lua_->runScript("System.Main");
   if (!lua_->call("Main")) throw ScriptError("the scripts have no function Main");
@@ -63,7 +82,8 @@ std::optional<Value::List> LuaManager::CallModuleFunction(std::string_view modul
 }
 
 std::shared_ptr<Function> LuaManager::GetLuaFunction(std::string_view name) {
-  return lua_ ? lua_->find(name).share<Function>() : nullptr;
+  if (!lua_ || !lua_->find(name).get<Function>()) return nullptr;
+  return std::make_shared<NamedFunction>(std::string(name));
 }
 std::shared_ptr<ScriptTable> LuaManager::GetLuaTable(std::string_view name) {
   return lua_ ? lua_->find(name).share<ScriptTable>() : nullptr;

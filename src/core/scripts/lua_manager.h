@@ -23,6 +23,7 @@ class LuaManager {
 
   void Start();  // throws what the first script throws
   void Destroy();
+  bool isRunning() const { return lua_ != nullptr; }
   bool isBusy() const;  // a script waits for the present call to return
 
   // By dotted name. Nothing when there is none; what the script throws goes on to the caller.
