@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "engine/application.h"
@@ -17,6 +18,7 @@ class GameManager : public Component {
 
   // Filled in by the script host. The first calls a function of the scripts by dotted name and returns its results.
   Callback<Value::List(const std::string& function, const Value::List& arguments)> CallFunction;
+  Callback<std::shared_ptr<Function>(const std::string& function)> GetLuaFunction;  // none when missing
   Callback<void()> LuaGC;
 
   bool checkOrientation = false;  // set by the scripts: whether they want to know when the screen is turned
