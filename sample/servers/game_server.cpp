@@ -32,6 +32,13 @@ struct GameServer::Parts {
   std::thread thread;
 
   void accept();
+  template <class Work>
+  void run(Work work) {  // in the server's thread
+    std::packaged_task<void()> task(work);
+    auto done = task.get_future();
+    asio::post(context, std::move(task));
+    done.get();
+  }
 };
 
 // One player's connection.
@@ -47,7 +54,7 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
       self->readBody();
     });
   }
-  void send(std::string bytes) {
+  void send(const std::string& bytes) {
     waiting_ += bytes;
     if (sending_.empty()) sendWaiting();
   }
@@ -69,10 +76,10 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
     if (request.id == 10999999) reply(frame(50999999, int32_t(std::time(nullptr)), {}));
   }
 
-  void reply(std::string bytes) {
+  void reply(const std::string& bytes) {
     switch (server_.fault) {
       case GameServerFault::none:
-        return send(std::move(bytes));
+        return send(bytes);
       case GameServerFault::deaf:
         return;
       case GameServerFault::late: {
@@ -130,7 +137,7 @@ int GameServer::port() const { return parts_->acceptor.local_endpoint().port(); 
 int GameServer::players() const { return parts_->players; }
 
 void GameServer::misbehave(GameServerFault fault) {
-  asio::post(parts_->context, [this, fault] { parts_->fault = fault; });
+  parts_->run([&] { parts_->fault = fault; });
 }
 
 std::string GameServer::frame(int32_t id, int32_t errorCode, std::string_view body) {
@@ -138,8 +145,8 @@ std::string GameServer::frame(int32_t id, int32_t errorCode, std::string_view bo
   return std::string(reinterpret_cast<const char*>(head), sizeof head).append(body);
 }
 
-void GameServer::sendToAll(std::string bytes) {
-  asio::post(parts_->context, [this, bytes = std::move(bytes)] {
+void GameServer::sendToAll(const std::string& bytes) {
+  parts_->run([&] {
     for (auto& session : parts_->sessions) session->send(bytes);
   });
 }

@@ -31,7 +31,7 @@ class GameServer {
   int port() const;
   int players() const;
   void misbehave(GameServerFault fault);  // from now on
-  void sendToAll(std::string bytes);
+  void sendToAll(const std::string& bytes);
   static std::string frame(int32_t id, int32_t errorCode = 0, std::string_view body = {});
   std::vector<Request> takeRequests();  // those that came since the last call
 

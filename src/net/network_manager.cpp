@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/application/game_manager.h"
 #include "core/global_var.h"
@@ -112,7 +113,7 @@ void NetworkManager::SendSocket(int msgId, const MessageBody& data, const std::s
 
 void NetworkManager::OnSocket(int msgId, const ByteCode& data) {
   // Any packet answers the heartbeat, on whatever connection.
-  if (requestPingTime_) the<GlobalVar>().ping = int((the<Clock>().seconds() - *requestPingTime_) * 1000);
+  if (requestPingTime_) the<GlobalVar>().ping = int(std::lround((the<Clock>().seconds() - *requestPingTime_) * 1000));
   forgetHeartbeat();
   bool handled = the<MsgUtil>().callFunc(fmt::format_int(msgId).c_str(), data);
   if (!handled || data.getErrorCode() != 0) tellScripts(msgId, data);
