@@ -4,13 +4,10 @@
 #include <asio/read.hpp>
 #include <asio/steady_timer.hpp>
 #include <asio/write.hpp>
-#include <atomic>
 #include <ctime>
 #include <future>
-#include <mutex>
 #include <set>
 #include <thread>
-#include <utility>
 
 namespace client {
 namespace {
@@ -26,14 +23,12 @@ struct GameServer::Parts {
   tcp::acceptor acceptor{context, {asio::ip::address_v4::loopback(), 0}};
   GameServerFault fault = GameServerFault::none;
   std::set<std::shared_ptr<Session>> sessions;
-  std::atomic<int> players = 0;
-  std::mutex mutex;  // guards the requests; all else belongs to the server's thread
   std::vector<Request> requests;
-  std::thread thread;
+  std::thread thread;  // all else here belongs to it
 
   void accept();
   template <class Work>
-  void run(Work work) {  // in the server's thread
+  void run(Work work) {  // in that thread
     std::packaged_task<void()> task(work);
     auto done = task.get_future();
     asio::post(context, std::move(task));
@@ -49,14 +44,14 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
   void read() {
     if (server_.fault == GameServerFault::deaf) return;
     asio::async_read(socket_, asio::buffer(head_), [self = shared_from_this()](std::error_code error, size_t) {
-      if (error) return self->leave();
+      if (error || self->head_[0] < 12) return self->leave();
       self->body_.resize(self->head_[0] - 12);
       self->readBody();
     });
   }
   void send(const std::string& bytes) {
-    waiting_ += bytes;
-    if (sending_.empty()) sendWaiting();
+    std::error_code ignored;  // a player who has left is noticed by reading
+    asio::write(socket_, asio::buffer(bytes), ignored);
   }
 
  private:
@@ -69,10 +64,7 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
   }
 
   void answer(const Request& request) {
-    {
-      std::lock_guard lock(server_.mutex);
-      server_.requests.push_back(request);
-    }
+    server_.requests.push_back(request);
     if (request.id == 10999999) reply(frame(50999999, int32_t(std::time(nullptr)), {}));
   }
 
@@ -93,31 +85,18 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
     }
   }
 
-  void sendWaiting() {
-    sending_ = std::exchange(waiting_, {});
-    asio::async_write(socket_, asio::buffer(sending_), [self = shared_from_this()](std::error_code error, size_t) {
-      self->sending_.clear();
-      if (!error && !self->waiting_.empty()) self->sendWaiting();
-    });
-  }
-
-  void leave() {
-    server_.sessions.erase(shared_from_this());
-    --server_.players;
-  }
+  void leave() { server_.sessions.erase(shared_from_this()); }
 
   Parts& server_;
   tcp::socket socket_;
   int32_t head_[4];  // length of the rest, serial number, message id, 0
   std::string body_;
-  std::string sending_, waiting_;
 };
 
 void GameServer::Parts::accept() {
   acceptor.async_accept([this](std::error_code error, tcp::socket socket) {
     if (error) return;
     (*sessions.insert(std::make_shared<Session>(*this, std::move(socket))).first)->read();
-    ++players;
     accept();
   });
 }
@@ -134,7 +113,11 @@ GameServer::~GameServer() {
 
 int GameServer::port() const { return parts_->acceptor.local_endpoint().port(); }
 
-int GameServer::players() const { return parts_->players; }
+size_t GameServer::players() const {
+  size_t count;
+  parts_->run([&] { count = parts_->sessions.size(); });
+  return count;
+}
 
 void GameServer::misbehave(GameServerFault fault) {
   parts_->run([&] { parts_->fault = fault; });
@@ -152,8 +135,9 @@ void GameServer::sendToAll(const std::string& bytes) {
 }
 
 std::vector<GameServer::Request> GameServer::takeRequests() {
-  std::lock_guard lock(parts_->mutex);
-  return std::exchange(parts_->requests, {});
+  std::vector<Request> taken;
+  parts_->run([&] { taken.swap(parts_->requests); });
+  return taken;
 }
 
 }  // namespace client

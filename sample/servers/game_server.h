@@ -29,7 +29,7 @@ class GameServer {
   ~GameServer();
 
   int port() const;
-  int players() const;
+  size_t players() const;
   void misbehave(GameServerFault fault);  // from now on
   void sendToAll(const std::string& bytes);
   static std::string frame(int32_t id, int32_t errorCode = 0, std::string_view body = {});

@@ -41,7 +41,7 @@ class ConnectionsTest : public testing::Test {
   }
   void connect(const std::string& name = {}) {
     manager.SendConnect("127.0.0.1", server.port(), name);
-    for (auto end = std::chrono::steady_clock::now() + 10s; server.players() < manager.GetConnectionCount();) {
+    for (auto end = std::chrono::steady_clock::now() + 10s; server.players() < size_t(manager.GetConnectionCount());) {
       ASSERT_LT(std::chrono::steady_clock::now(), end);
     }
   }
