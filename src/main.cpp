@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "app/settings.h"
+#include "core/environment/resource_common.h"
 #include "engine/application.h"
 #include "engine/clock.h"
 #include "engine/log.h"
@@ -12,6 +13,7 @@
 #include "engine/phone_host.h"
 #include "engine/scenes.h"
 #include "engine/time.h"
+#include "sample/packages/content_packer.h"
 
 using namespace engine;
 
@@ -51,12 +53,14 @@ Options read(int count, char** arguments) {
 
 void prepareFolders(const Options& options) {
   auto& application = the<Application>();
-  application.packageStore = std::filesystem::absolute(options.game / "content").lexically_normal();
+  application.packageStore = std::filesystem::absolute(options.data / "installed").lexically_normal();
   application.dataFolder = std::filesystem::absolute(options.game).lexically_normal();
   application.writableFolder = std::filesystem::absolute(options.data / "files").lexically_normal();
   application.temporaryFolder = std::filesystem::absolute(options.data / "temporary").lexically_normal();
   std::filesystem::create_directories(application.writableFolder);
   std::filesystem::create_directories(application.temporaryFolder);
+  sample::packContent(options.game / "content",
+                      application.packageStore + "/" + the<client::ResourceCommon>().RES_DIR_NAME);
 }
 
 // Says what the client asks of the phone.

@@ -38,6 +38,7 @@ void sendInChunks(const std::string& file, httplib::Response& response) {
 ResourceServer::ResourceServer(std::string folder)
     : folder_(std::move(folder)), server_(std::make_unique<httplib::Server>()) {
   server_->Get(".*", [this](const auto& request, auto& response) { answer(request, response); });
+  server_->set_keep_alive_max_count(1);  // its end would wait for clients that keep a connection
   port_ = server_->bind_to_any_port("127.0.0.1");
   if (port_ < 0) throw std::runtime_error("the resource server finds no free port");
   thread_ = std::thread([this] { server_->listen_after_bind(); });

@@ -39,6 +39,7 @@ class Class {
   explicit Class(ClassInfo& info) : info_(info) {
     info_.name = className(typeid(T));
     info_.constructor.name = "New";
+    info_.constructor.ofClass = true;
     if constexpr (hasObjects) {
       info_.isClassOf = [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; };
     }
@@ -102,6 +103,13 @@ class Class {
       described.set = [](Object*, Value& value) { formOf<setter>().call(nullptr, &value); };
     }
     return add(std::move(described));
+  }
+  // Its constants by name, in a table.
+  template <class Enum>
+  Class& enumeration(const char* name) {
+    Table constants;
+    for (std::string_view each : enumNames<Enum>()) constants[each] = int(constants.size());
+    return constant(name, std::move(constants));
   }
   Class& constant(const char* name, Value value) {
     return add({.name = name, .ofClass = true, .constant = std::move(value)});

@@ -62,6 +62,12 @@ Object* Value::object() const {
   return shared && !(*shared)->ended() ? shared->get() : nullptr;
 }
 
+const void* Value::identity() const {
+  if (auto* object = std::get_if<Ref<Object>>(&content_)) return object->identity();
+  if (auto* shared = std::get_if<Shared>(&content_)) return shared->instance.get();
+  return Ref<Object>(kind() == Kind::function ? get<Function>() : object()).identity();
+}
+
 std::optional<bool> Value::toFlag() const {
   if (auto* flag = get<bool>()) return *flag;
   if (auto* text = get<std::string>()) {
@@ -111,8 +117,8 @@ std::optional<std::string> Value::toText() const {
 
 std::optional<glm::vec3> Value::toPoint() const {
   if (auto* point = get<glm::vec3>()) return *point;
-  auto x = (*this)[0], y = (*this)[1], z = (*this)[2];
-  if (!get<List>()) x = (*this)["x"], y = (*this)["y"], z = (*this)["z"];
+  auto part = [&](size_t index, const char* key) { return get<List>() ? (*this)[index] : (*this)[key]; };
+  auto x = part(0, "x"), y = part(1, "y"), z = part(2, "z");
   auto numberX = x.toNumber(), numberY = y.toNumber(), numberZ = z.isNone() ? 0 : z.toNumber();
   if (!numberX || !numberY || !numberZ) return {};
   return glm::vec3(*numberX, *numberY, *numberZ);
@@ -120,22 +126,26 @@ std::optional<glm::vec3> Value::toPoint() const {
 
 std::optional<Value::List> Value::toList() const {
   if (auto* list = get<List>()) return *list;
+  if (auto* table = get<ScriptTable>()) return table->toList();
   if (isNone()) return List();
   return {};
 }
 
 std::optional<Table> Value::toTable() const {
   if (auto* table = get<Table>()) return *table;
+  if (auto* table = get<ScriptTable>()) return table->toTable();
   if (isNone()) return Table();
   return {};
 }
 
 Value Value::operator[](size_t index) const {
+  if (auto* table = get<ScriptTable>()) return table->get(index + 1);
   auto* list = get<List>();
   return list && index < list->size() ? (*list)[index] : Value();
 }
 
 Value Value::operator[](std::string_view key) const {
+  if (auto* table = get<ScriptTable>()) return table->get(key);
   auto* table = get<Table>();
   auto* found = table ? table->find(key) : nullptr;
   return found ? *found : Value();

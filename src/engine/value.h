@@ -15,6 +15,7 @@
 #include <vector>
 
 #include "engine/class_name.h"
+#include "engine/enum_names.h"
 #include "engine/object.h"
 
 namespace engine {
@@ -109,6 +110,9 @@ class Value {
   auto get() const;
   template <class T>
   std::shared_ptr<T> share() const;  // the same for what is shared
+
+  // Of an object or instance: no other has the same for as long as somebody holds this value.
+  const void* identity() const;
 
   // An entry of a list (from 0) or a table, also of the scripts; none when missing.
   Value operator[](size_t index) const;
@@ -209,6 +213,10 @@ template <class T>
 requires std::is_enum_v<T>
 struct Conversion<T> {
   static std::optional<T> from(const Value& value) {
+    if constexpr (!std::is_convertible_v<T, int>) {
+      auto* text = value.get<std::string>();
+      if (auto named = text ? enumNamed<T>(*text) : std::nullopt) return named;
+    }
     if (auto number = value.to<std::underlying_type_t<T>>()) return T(*number);
     return {};
   }

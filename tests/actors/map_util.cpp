@@ -5,11 +5,11 @@
 #include "actors/paths/line_generator.h"
 #include "actors/paths/map_config.h"
 #include "actors/paths/own_player.h"
-#include "actors/paths/scene_tables.h"
 #include "core/global_var.h"
 #include "engine/application.h"
 #include "engine/scenes.h"
 #include "tests/actors/map_test.h"
+#include "tests/script_texts.h"
 
 using namespace client;
 
@@ -80,10 +80,8 @@ TEST_F(MapUtilTest, FindsWalkableGroundNearby) {
 }
 
 TEST_F(MapUtilTest, LooksUpWhatBelongsToAScene) {
-  the<SceneTables>().table = [](std::string_view name) {
-    return Json::parse(name == "scene" ? R"({"10101": {"mpt": "X", "npc": {"7": 1}, "scene_effect": "forest"}})"
-                                       : R"({"forest": {"a": 1}, "10102": {"b": 2}})");
-  };
+  setScriptTexts({{"scene", R"({"10101": {"mpt": "X", "npc": {"7": 1}, "scene_effect": "forest"}})"},
+                  {"scene_effect", R"({"forest": {"a": 1}, "10102": {"b": 2}})"}});
   EXPECT_EQ(MapUtil::getSceneMptPath(10101, -1), "Mpt/X");
   EXPECT_EQ(MapUtil::getSceneMptPath(10101, 2), "Mpt/X_2");
   EXPECT_EQ(MapUtil::getSceneMptPath(30201, 0), "Mpt/30201_0");

@@ -21,18 +21,18 @@ TEST(LuaLoader, OfTheDesktopTakesLooseFilesFirst) {
   writeFile(root + "Lua/Game/System/main.meta", "");
   writeFile(root + "Lua/Game/System/main.old", "old");
   writeFile(root + "Lua/Game/System/main.lua", "main");
-  writeFile(root + "Lua/Config/item.json", R"({"url": "http://a//b", /* one */ "c\"//": 1} // end
+  writeFile(root + "Lua/Config/item.json", R"({"url": "http://a//b", /* one *//* two */"c\"//": 1} // end
 /* over
-two lines */ "open // 2)");
+two lines */ "open" // 2)");
   writeFile(root + "secret.txt", "");
   the<LuaLoader>().AddLuaPath("Lua/Game");
   the<LuaLoader>().AddLuaPath("Lua/Config/");
 
   EXPECT_EQ(the<LuaLoader>().ReadFile("System.Main"), "main");
   EXPECT_EQ(the<LuaLoader>().ReadFile("System/Main"), "main");
-  EXPECT_EQ(the<LuaLoader>().ReadConfig("Item"), R"({"url": "http://a//b",  "c\"//": 1} 
+  EXPECT_EQ(the<LuaLoader>().ReadConfig("Item"), R"({"url": "http://a//b", "c\"//": 1} 
 /* over
-two lines */ "open )");
+two lines */ "open" )");
   EXPECT_THROW(the<LuaLoader>().ReadFile("../../secret"), std::runtime_error);
 }
 

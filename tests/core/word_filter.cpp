@@ -26,7 +26,7 @@ TEST(WordFilter, MasksEachWordWithOneStar) {
       {"a",
        "\xFF"
        "a",
-       "\uFFFD*"},
+       "\xFF*"},
       {"a", "", ""},
   };
   for (auto [words, text, masked] : cases) {

@@ -16,11 +16,11 @@ class UiEventsTest : public testing::Test {
   // Writes down what happens to a node.
   void listen(Node& node) {
     auto& listener = EventListener::of(node);
-    listener.press += [this](Node& it, bool down) { note(it, down ? "press" : "release"); };
-    listener.hover += [this](Node& it, bool over) { note(it, over ? "enter" : "leave"); };
-    listener.drag += [this](Node& it, glm::vec2 delta) { note(it, fmt::format("drag({},{})", delta.x, delta.y)); };
-    listener.dragEnd += [this](Node& it) { note(it, "drop"); };
-    listener.click += [this](Node& it) { note(it, "click"); };
+    listener.press += [this](Node* it, bool down) { note(*it, down ? "press" : "release"); };
+    listener.hover += [this](Node* it, bool over) { note(*it, over ? "enter" : "leave"); };
+    listener.drag += [this](Node* it, glm::vec2 delta) { note(*it, fmt::format("drag({},{})", delta.x, delta.y)); };
+    listener.dragEnd += [this](Node* it) { note(*it, "drop"); };
+    listener.click += [this](Node* it) { note(*it, "click"); };
   }
   void note(Node& node, std::string_view what) {
     trace += fmt::format("{}.{} ", node.name, what);
@@ -84,7 +84,7 @@ TEST_F(UiEventsTest, AHandlerMayEndItsNode) {
     then = [&](std::string_view what) {
       if (what == when) a.destroyNow();
     };
-    EventListener::of(a).click += [&](Node&) { after += "still called"; };
+    EventListener::of(a).click += [&](Node*) { after += "still called"; };
     the<Hand>().tap(a);
     passFrames(3);
     EXPECT_TRUE(taken().ends_with(fmt::format("a.{} ", when)));
@@ -103,7 +103,7 @@ TEST_F(UiEventsTest, AllComponentsAreToldInTheirOrder) {
   node.add<Marker>().trace = &trace;
   auto& click = EventListener::of(node).click;
   auto before = click;
-  click = [](Node&) { throw std::runtime_error("no such window"); };
+  click = [](Node*) { throw std::runtime_error("no such window"); };
   click += before;
   the<Hand>().tap(node);
   passFrames(3);

@@ -49,6 +49,7 @@ struct WebServer {
           "text/plain", [](size_t, httplib::DataSink& sink) { return sink.write("more", 4); },
           [this](bool) { hungUp = true; });
     });
+    server.set_keep_alive_max_count(1);  // its end would wait for clients that keep a connection
     port = server.bind_to_any_port("127.0.0.1");
     thread = std::thread([this] { server.listen_after_bind(); });
     while (!server.is_running()) std::this_thread::yield();

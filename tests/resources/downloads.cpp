@@ -129,7 +129,8 @@ TEST_F(Downloads, FailWithoutNetworkOrWhenTheFileCannotBeSaved) {
   writeFile(target + "/folder/in the way", "");
   downloader.Download(url, target, completion);
   EXPECT_FALSE(result());
-  downloader.Download(url, stored / "missing/pack.ab", completion);
+  writeFile(stored / "file", "");
+  downloader.Download(url, stored / "file/pack.ab", completion);
   EXPECT_FALSE(result());
   downloader.Download("http://127.0.0.1/a\r\nb", target, completion);
   EXPECT_FALSE(result());

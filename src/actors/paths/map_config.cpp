@@ -5,6 +5,7 @@
 #include "actors/paths/map_data.h"
 #include "core/global_var.h"
 #include "engine/application.h"
+#include "engine/class.h"
 #include "engine/scenes.h"
 #include "engine/to_int.h"
 
@@ -32,5 +33,23 @@ void MapConfig::updateScreen() {
 }
 
 bool MapConfig::IsQuickFuben(int fubenId) { return std::to_string(fubenId).starts_with("27"); }
+
+void describe(Class<MapConfig> c) {
+  c.constant("DEFAULT_WIDTH", MapConfig::DEFAULT_WIDTH)
+      .constant("DEFAULT_HEIGHT", MapConfig::DEFAULT_HEIGHT)
+      .field<&MapConfig::currSceneId>("currSceneId")
+      .field<&MapConfig::QuickFubenId>("QuickFubenId")
+      .field<&MapConfig::cellWidth>("cellWidth")
+      .field<&MapConfig::cellHeight>("cellHeight")
+      .field<&MapConfig::width>("width")
+      .field<&MapConfig::height>("height")
+      .field<&MapConfig::width2D>("width2D")
+      .field<&MapConfig::height2D>("height2D")
+      .field<&MapConfig::V_width>("V_width")
+      .field<&MapConfig::V_height>("V_height")
+      .field<&MapConfig::isNormalWin>("isNormalWin")
+      .method<&MapConfig::updateScreen>("updateScreen")
+      .classMethod<&MapConfig::IsQuickFuben>("IsQuickFuben");
+}
 
 }  // namespace client

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/object.h"
 #include "engine/services.h"
 
 namespace client {
@@ -26,5 +27,6 @@ struct MapConfig {
 
   static bool IsQuickFuben(int fubenId);
 };
+void describe(Class<MapConfig> c);
 
 }  // namespace client

@@ -10,7 +10,7 @@
 #include "actors/paths/map_data.h"
 #include "actors/paths/math_util.h"
 #include "actors/paths/own_player.h"
-#include "actors/paths/scene_tables.h"
+#include "core/tables/config_manager.h"
 #include "engine/to_int.h"
 
 namespace client::MapUtil {
@@ -24,7 +24,7 @@ glm::vec2 cellSize() { return {the<MapConfig>().cellWidth, the<MapConfig>().cell
 glm::vec2 mapSize() { return {the<MapConfig>().width, the<MapConfig>().height}; }
 glm::vec2 fileSize() { return {the<MapConfig>().width2D, the<MapConfig>().height2D}; }
 
-Json scene(int sceneId) { return the<SceneTables>().table("scene")[std::to_string(sceneId)]; }
+Json scene(int sceneId) { return the<ConfigManager>().getMiniJson("scene", true)[std::to_string(sceneId)]; }
 }  // namespace
 
 glm::ivec2 getCellPoint(glm::vec2 point) {
@@ -110,7 +110,7 @@ Json getNpcs(int sceneId) { return scene(sceneId)["npc"]; }
 
 Json getEffects(int sceneId) {
   const std::string key = scene(sceneId)["scene_effect"].toText();
-  return the<SceneTables>().table("scene_effect")[key.empty() ? std::to_string(sceneId) : key];
+  return the<ConfigManager>().getMiniJson("scene_effect", true)[key.empty() ? std::to_string(sceneId) : key];
 }
 
 std::string getSceneMptPath(int sceneId, int index) {

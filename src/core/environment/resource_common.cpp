@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "core/environment/inlay_files.h"
 #include "core/environment/platform_utility.h"
 #include "core/environment/runtime_environment.h"
 #include "engine/clock.h"
@@ -68,6 +69,23 @@ std::string ResourceCommon::INLAY_AB_PATH() const { return the<Application>().pa
 
 std::string ResourceCommon::DEFAULT_AB_PATH() {
   return PlatformUtility::IsEditor() || PlatformUtility::IsWindows() ? AB_PATH() : INLAY_AB_PATH();
+}
+
+std::string ResourceCommon::GetResRootPath(const std::string& path) {
+  return the<InlayFiles>().paths.contains(path) ? INLAY_AB_PATH() : AB_PATH();
+}
+
+std::string ResourceCommon::GetAssetBundlePath(const std::string& package) {
+  std::string path = package.ends_with(AB_FILE_SUFFIX) ? package : package + AB_FILE_SUFFIX;
+  if (!isInnerPath(path)) return {};
+  if (!the<RuntimeEnvironment>().checkVersion || !the<InlayFiles>().known) return Join({DEFAULT_AB_PATH(), path});
+  std::string file = Join({GetResRootPath(path), path});
+  if (std::filesystem::exists(file)) return file;
+  // What is known of the stores may be wrong: a list was damaged, or a file deleted.
+  for (auto& root : {AB_PATH(), INLAY_AB_PATH()}) {
+    if (std::string other = Join({root, path}); std::filesystem::exists(other)) return other;
+  }
+  return file;
 }
 
 std::string ResourceCommon::GetInlayFilePath(const std::string& file) const {

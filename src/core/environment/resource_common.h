@@ -33,6 +33,11 @@ class ResourceCommon {
   void setAB_PATH(std::string path);  // in the editor only
   std::string INLAY_AB_PATH() const;  // the resource root in the package store
   std::string DEFAULT_AB_PATH();
+  std::string GetResRootPath(const std::string& path);  // the one of the two that has the newest copy of a file
+
+  // The file of an asset package, given its path below the resource root, with or without the suffix. Empty when the
+  // path leads elsewhere.
+  std::string GetAssetBundlePath(const std::string& package);
 
   // URLs of files in the package store, in the writable root and below the server's resource root. The first two throw
   // std::invalid_argument when the file would lie elsewhere.

@@ -25,4 +25,10 @@ enum class ResourceType : int32_t {
   ABRef,      // a package that only others need
 };
 
+// As tables and scripts write them, by number.
+inline constexpr const char* resourceTypeNames[] = {
+    "Texture", "Audio",         "Model",        "UI",    "FX",        "Combination",
+    "Atlas",   "Font",          "UIFont",       "Lua",   "FBX",       "Material",
+    "Shader",  "Custom_Prefab", "Combina_Pack", "Scene", "WeakAsset", "ABRef"};
+
 }  // namespace client

@@ -17,32 +17,27 @@ std::string withoutByteOrderMark(std::string text) {
   return text;
 }
 
-// Where the quoted text that begins at `start` ends; `start` itself when it doesn't end in its line.
-size_t endOfQuoted(std::string_view text, size_t start) {
-  for (size_t i = start + 1; i < text.size() && text[i] != '\n'; ++i) {
-    if (text[i] == '"') return i;
-    if (text[i] == '\\') ++i;
-  }
-  return start;
+// The length of the comment at the start of a text: to the end of the line, or to "*/" in the same line.
+size_t commentLength(std::string_view text) {
+  if (text.starts_with("//")) return std::min(text.find('\n'), text.size());
+  if (!text.starts_with("/*")) return 0;
+  size_t end = text.find("*/", 2);
+  return end < text.find('\n') ? end + 2 : 0;
 }
 
-// Comments go from "//" to the end of the line, or from "/*" to "*/" in the same line.
 std::string withoutComments(std::string_view text) {
   std::string kept;
-  for (size_t i = 0; i < text.size(); ++i) {
-    std::string_view rest = text.substr(i);
-    std::string_view line = rest.substr(0, rest.find('\n'));
-    if (rest[0] == '"') {
-      size_t end = endOfQuoted(text, i);
-      kept += text.substr(i, end + 1 - i);
-      i = end;
-    } else if (rest.starts_with("//")) {
-      i += line.size() - 1;
-    } else if (size_t end = line.find("*/", 2); rest.starts_with("/*") && end != line.npos) {
-      i += end + 1;
-    } else {
-      kept += rest[0];
+  bool quoted = false;
+  while (!text.empty()) {
+    if (size_t length = quoted ? 0 : commentLength(text)) {
+      text.remove_prefix(length);
+      continue;
     }
+    if (text[0] == '"') quoted = !quoted;
+    if (text[0] == '\n') quoted = false;
+    std::string_view next = text.substr(0, quoted && text[0] == '\\' ? 2 : 1);
+    kept += next;
+    text.remove_prefix(next.size());
   }
   return kept;
 }

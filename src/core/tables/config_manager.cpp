@@ -2,7 +2,6 @@
 
 #include "core/scripts/lua_loader.h"
 #include "core/tables/tool_icon_util.h"
-#include "engine/gzip.h"
 #include "engine/log.h"
 #include "engine/trimmed.h"
 #include "engine/ui/localization.h"
@@ -62,7 +61,5 @@ Json ConfigManager::getMiniJson(const std::string& name, bool isSave) {
 }
 
 std::string ConfigManager::GetJson(const std::string& name) { return the<LuaLoader>().ReadConfig(name); }
-
-std::string ConfigManager::unGZip(std::string_view bytes) { return gunzip(bytes); }
 
 }  // namespace client

@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
-#include <string_view>
 #include <unordered_map>
 
 #include "engine/callback.h"
+#include "engine/gzip.h"
 #include "engine/json.h"
 
 namespace client {
@@ -18,8 +18,8 @@ class ConfigManager : public Object {
   Json getMiniJson(const std::string& name, bool isSave);
   std::string GetJson(const std::string& name);
   void Dispose() { configCache_.clear(); }
-  std::string unGZip(std::string_view bytes);
-  std::string unGZipByte(std::string_view bytes) { return unGZip(bytes); }
+  std::string unGZip(const std::string& bytes) { return gunzip(bytes); }
+  std::string unGZipByte(const std::string& bytes) { return gunzip(bytes); }
 
   // Which packages stay open for ever, and for how long others do, by path and by type: a list and two maps, or null.
   // Set by whoever keeps the packages.

@@ -3,6 +3,10 @@
 #define PCRE2_CODE_UNIT_WIDTH 8
 #include <pcre2.h>
 
+#include <algorithm>
+#include <memory>
+#include <stdexcept>
+
 #include "engine/log.h"
 #include "engine/utf8.h"
 
@@ -28,14 +32,16 @@ std::string reason(int error) {
 Code compile(const std::string& pattern) {
   int error;
   size_t place;
-  Code code(pcre2_compile(units(pattern), pattern.size(), PCRE2_UTF | PCRE2_UCP, &error, &place, nullptr));
+  constexpr uint32_t options = PCRE2_UTF | PCRE2_MATCH_INVALID_UTF | PCRE2_UCP;
+  Code code(pcre2_compile(units(pattern), pattern.size(), options, &error, &place, nullptr));
   if (!code) throw std::invalid_argument(reason(error));
   return code;
 }
 
-bool isFound(const pcre2_code* code, std::string_view text, uint32_t options = PCRE2_NOTEMPTY) {
-  std::unique_ptr<pcre2_match_data, Free> found(pcre2_match_data_create(1, nullptr));
-  return pcre2_match(code, units(text), text.size(), 0, options, found.get(), nullptr) >= 0;
+bool fitsAnyText(const Code& code) {
+  uint32_t fitsEmpty;
+  pcre2_pattern_info(code.get(), PCRE2_INFO_MATCHEMPTY, &fitsEmpty);
+  return fitsEmpty;
 }
 
 bool isBlank(char32_t c) {
@@ -73,14 +79,17 @@ class FilterMsg::Words {
     patterns_ += (patterns_.empty() ? "" : "|") + pattern;
     code_.reset();
   }
-  bool isIn(std::string_view text) const { return isFound(code(), text); }
+  bool isIn(std::string_view text) const {
+    std::unique_ptr<pcre2_match_data, Free> found(pcre2_match_data_create(1, nullptr));
+    return pcre2_match(code(), units(text), text.size(), 0, 0, found.get(), nullptr) >= 0;
+  }
 
   // Whether it changed anything.
   bool mask(std::string& text) const {
     std::string masked(text.size() + 1, 0);
     size_t size = masked.size();
-    int count = pcre2_substitute(code(), units(text), text.size(), 0, PCRE2_SUBSTITUTE_GLOBAL | PCRE2_NOTEMPTY, nullptr,
-                                 nullptr, units("*"), 1, reinterpret_cast<PCRE2_UCHAR*>(masked.data()), &size);
+    int count = pcre2_substitute(code(), units(text), text.size(), 0, PCRE2_SUBSTITUTE_GLOBAL, nullptr, nullptr,
+                                 units("*"), 1, reinterpret_cast<PCRE2_UCHAR*>(masked.data()), &size);
     if (count <= 0) return false;
     masked.resize(size);
     text = std::move(masked);
@@ -114,7 +123,7 @@ void FilterMsg::AddWord(std::string_view word) {
   if (characters.empty()) return;
   std::string pattern = patternOf(characters);
   try {
-    if (isFound(compile(pattern).get(), "", 0)) throw std::invalid_argument("it fits any text");
+    if (fitsAnyText(compile(pattern))) throw std::invalid_argument("it fits any text");
   } catch (const std::invalid_argument& error) {
     logError("The word filter can't use \"{}\": {}", pattern, error.what());
     return;
@@ -131,7 +140,7 @@ std::span<const FilterMsg::Words> FilterMsg::wordsWith(char32_t first) const {
 }
 
 std::string FilterMsg::GetFilterStr(std::string_view str) const {
-  std::string text = toUtf8(toCharacters(str));
+  std::string text(str);
   size_t next = 0;
   for (size_t place = 1; next < text.size(); ++place) {
     bool masked = false;
@@ -144,10 +153,9 @@ std::string FilterMsg::GetFilterStr(std::string_view str) const {
 }
 
 bool FilterMsg::Validate(std::string_view str) const {
-  std::string text = toUtf8(toCharacters(str));
-  for (size_t next = 0; next < text.size();) {
-    for (const Words& words : wordsWith(nextCharacter(text, next))) {
-      if (words.isIn(text)) return true;
+  for (size_t next = 0; next < str.size();) {
+    for (const Words& words : wordsWith(nextCharacter(str, next))) {
+      if (words.isIn(str)) return true;
     }
   }
   return false;

@@ -21,6 +21,14 @@ class Assets {
   // What is there without any package: the files below "built-in" in the client's data folder, by their path there.
   AssetPackage& builtIn();
 
+  // Looks after an asset that did not come out of a package.
+  template <class T>
+  T* keep(std::unique_ptr<T> asset) {
+    T* kept = asset.get();
+    loose_.push_back(std::move(asset));
+    return kept;
+  }
+
   // Ends every asset that nobody refers to. Not for code that holds one by a plain pointer.
   void sweep();
   void endFrame();

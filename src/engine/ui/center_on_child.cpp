@@ -2,12 +2,14 @@
 
 #include <glm/geometric.hpp>
 
+#include "engine/class.h"
 #include "engine/log.h"
 #include "engine/node.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/spring_mover.h"
 #include "engine/ui/ui_events.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -60,7 +62,18 @@ void CenterOnChild::centerOn(Node& child) {
   if (view->movement.y == 0) way.y = 0;
   auto& spring = SpringMover::begin(view->node(), view->node().position() + glm::vec3(way, 0), strength);
   spring.onFinished = Callback<void()>(this, [this] { onFinished.call("A centred child"); });
-  onCenter.call("A child to be centred", child);
+  onCenter.call("A child to be centred", &child);
+}
+
+void describe(Class<CenterOnChild> c) {
+  c.base<Component>()
+      .field<&CenterOnChild::strength>("strength")
+      .field<&CenterOnChild::nextPageThreshold>("nextPageThreshold")
+      .field<&CenterOnChild::onFinished>("onFinished")
+      .field<&CenterOnChild::onCenter>("onCenter")
+      .property<&CenterOnChild::centered>("centered")
+      .method<&CenterOnChild::recenter>("recenter")
+      .method<&CenterOnChild::centerOn>("centerOn");
 }
 
 }  // namespace engine

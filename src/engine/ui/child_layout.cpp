@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/spring_mover.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -20,7 +22,7 @@ std::vector<Node*> ChildLayout::childrenInOrder() const {
   if (sorting != Sorting::custom || !compare) return children;
   // By hand: the scripts' comparison may be none that a library's sort survives.
   for (size_t i = 1; i < children.size(); ++i) {
-    for (size_t at = i; at > 0 && compare(*children[at], *children[at - 1]) < 0; --at) {
+    for (size_t at = i; at > 0 && compare(children[at], children[at - 1]) < 0; --at) {
       std::swap(children[at], children[at - 1]);
     }
   }
@@ -53,6 +55,20 @@ void ChildLayout::onStart() {
 
 void ChildLayout::onFrame() {
   if (later_) reposition();
+}
+
+void describe(Class<ChildLayout> c) {
+  c.base<Component>()
+      .field<&ChildLayout::sorting>("sorting")
+      .field<&ChildLayout::compare>("compare")
+      .field<&ChildLayout::skipInactive>("skipInactive")
+      .field<&ChildLayout::animate>("animate")
+      .field<&ChildLayout::keepInside>("keepInside")
+      .field<&ChildLayout::onReposition>("onReposition")
+      .method<&ChildLayout::reposition>("reposition")
+      .method<&ChildLayout::repositionLater>("repositionLater")
+      .method<&ChildLayout::childrenInOrder>("childrenInOrder")
+      .enumeration<ChildLayout::Sorting>("Sorting");
 }
 
 }  // namespace engine

@@ -12,7 +12,7 @@ class ChildLayout : public Component {
   enum class Sorting { none, alphabetic, horizontal, vertical, custom };
 
   Sorting sorting = Sorting::none;
-  Callback<int(Node&, Node&)> compare;  // less than 0 when the first one goes first; for custom sorting
+  Callback<int(Node*, Node*)> compare;  // less than 0 when the first one goes first; for custom sorting
   bool skipInactive = true;
   bool animate = false;     // the children go there on springs
   bool keepInside = false;  // bring them back into the panel afterwards
@@ -32,5 +32,7 @@ class ChildLayout : public Component {
  private:
   bool later_ = false;
 };
+
+void describe(Class<ChildLayout> c);
 
 }  // namespace engine

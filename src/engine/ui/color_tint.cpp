@@ -1,9 +1,11 @@
 #include "engine/ui/color_tint.h"
 
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/services.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/widget.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -36,5 +38,17 @@ void ColorTint::onHover(bool over) {
 }
 
 void ColorTint::onDisable() { setState(State::normal, true); }
+
+void describe(Class<ColorTint> c) {
+  c.base<Component>()
+      .field<&ColorTint::tweenTarget>("tweenTarget")
+      .field<&ColorTint::hoverColor>("hoverColor")
+      .field<&ColorTint::pressedColor>("pressedColor")
+      .field<&ColorTint::disabledColor>("disabledColor")
+      .field<&ColorTint::duration>("duration")
+      .property<&ColorTint::state>("state")
+      .method<&ColorTint::setState>("setState")
+      .enumeration<ColorTint::State>("State");
+}
 
 }  // namespace engine

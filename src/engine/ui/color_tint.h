@@ -35,4 +35,6 @@ class ColorTint : public Component, public PointerListener {
   State state_ = State::normal;
 };
 
+void describe(Class<ColorTint> c);
+
 }  // namespace engine

@@ -1,6 +1,8 @@
 #include "engine/ui/drag_forwarder.h"
 
+#include "engine/class.h"
 #include "engine/node.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -13,5 +15,7 @@ void DragForwarder::onPress(bool down) {
 void DragForwarder::onDrag(glm::vec2 delta) {
   if (scrollView && enabled()) scrollView->drag(delta);
 }
+
+void describe(Class<DragForwarder> c) { c.base<Component>().field<&DragForwarder::scrollView>("scrollView"); }
 
 }  // namespace engine

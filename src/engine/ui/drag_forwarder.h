@@ -15,4 +15,6 @@ class DragForwarder : public Component, public PointerListener {
   void onDrag(glm::vec2 delta) override;
 };
 
+void describe(Class<DragForwarder> c);
+
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/application.h"
 #include "engine/box_collider.h"
+#include "engine/class.h"
 #include "engine/clock.h"
 #include "engine/node.h"
 #include "engine/services.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/drag_forwarder.h"
 #include "engine/ui/ui_events.h"
 #include "engine/ui/ui_root.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -77,5 +79,15 @@ void DragItem::setLoose(bool loose) {
   if (loose) forwarder->onPress(false);
   forwarder->setEnabled(!loose);
 }
+
+void describe(Class<DragItem> c) {
+  c.base<Component>()
+      .field<&DragItem::restriction>("restriction")
+      .field<&DragItem::holdSeconds>("holdSeconds")
+      .property<&DragItem::isDragging>("isDragging")
+      .enumeration<DragItem::Restriction>("Restriction");
+}
+
+void describe(Class<DropArea> c) { c.base<Component>().field<&DropArea::target>("target"); }
 
 }  // namespace engine

@@ -43,4 +43,7 @@ class DropArea : public Component {
   Ref<Node> target;  // what they hang on then; none for its own node
 };
 
+void describe(Class<DragItem> c);
+void describe(Class<DropArea> c);
+
 }  // namespace engine

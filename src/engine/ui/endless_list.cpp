@@ -2,9 +2,11 @@
 
 #include <cmath>
 
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -23,7 +25,7 @@ void EndlessList::show(size_t child, int item) {
   glm::vec3 position = moved.position();
   (isHorizontal() ? position.x : position.y) = isHorizontal() ? place : -place;
   moved.setPosition(position);
-  if (onShowItem) guarded("An item of an endless list", [&] { onShowItem(moved, int(child), item); });
+  if (onShowItem) guarded("An item of an endless list", [&] { onShowItem(&moved, int(child), item); });
 }
 
 void EndlessList::reset() {
@@ -62,6 +64,17 @@ void EndlessList::wrap() {
 void EndlessList::onLateFrame() {
   auto* panel = node().getAbove<Panel>();
   if (panel && std::exchange(shownOffset_, panel->clipOffset) != panel->clipOffset) wrap();
+}
+
+void describe(Class<EndlessList> c) {
+  c.base<Component>()
+      .field<&EndlessList::itemSize>("itemSize")
+      .field<&EndlessList::firstItem>("firstItem")
+      .field<&EndlessList::lastItem>("lastItem")
+      .field<&EndlessList::hideOutside>("hideOutside")
+      .field<&EndlessList::onShowItem>("onShowItem")
+      .method<&EndlessList::reset>("reset")
+      .method<&EndlessList::wrap>("wrap");
 }
 
 }  // namespace engine

@@ -14,7 +14,7 @@ class EndlessList : public Component {
   float itemSize = 100;
   int firstItem = 0, lastItem = 0;                        // none of them has an end while both are the same
   bool hideOutside = true;                                // children that can't be seen are switched off
-  Callback<void(Node&, int child, int item)> onShowItem;  // items count from 0, down or to the right
+  Callback<void(Node*, int child, int item)> onShowItem;  // items count from 0, down or to the right
 
   void reset();  // puts the children at the beginning, in their order
   void wrap();   // moves those that have left
@@ -31,5 +31,7 @@ class EndlessList : public Component {
   std::vector<Ref<Node>> children_;
   glm::vec2 shownOffset_{0};  // of the panel, when the children were wrapped
 };
+
+void describe(Class<EndlessList> c);
 
 }  // namespace engine

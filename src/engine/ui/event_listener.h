@@ -10,17 +10,19 @@ class EventListener : public Component, public PointerListener {
  public:
   static EventListener& of(Node& node);  // its listener, added on first need
 
-  Callbacks<Node&> click;
-  Callbacks<Node&, bool> press;
-  Callbacks<Node&, bool> hover;
-  Callbacks<Node&, glm::vec2> drag;
-  Callbacks<Node&> dragEnd;
+  Callbacks<Node*> click;
+  Callbacks<Node*, bool> press;
+  Callbacks<Node*, bool> hover;
+  Callbacks<Node*, glm::vec2> drag;
+  Callbacks<Node*> dragEnd;
 
-  void onClick() override { click.call("A click", node()); }
-  void onPress(bool down) override { press.call("A press", node(), down); }
-  void onHover(bool over) override { hover.call("A hover", node(), over); }
-  void onDrag(glm::vec2 delta) override { drag.call("A drag", node(), delta); }
-  void onDragEnd() override { dragEnd.call("The end of a drag", node()); }
+  void onClick() override { click.call("A click", &node()); }
+  void onPress(bool down) override { press.call("A press", &node(), down); }
+  void onHover(bool over) override { hover.call("A hover", &node(), over); }
+  void onDrag(glm::vec2 delta) override { drag.call("A drag", &node(), delta); }
+  void onDragEnd() override { dragEnd.call("The end of a drag", &node()); }
 };
+
+void describe(Class<EventListener> c);
 
 }  // namespace engine

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <glm/vec2.hpp>
 
+#include "engine/class.h"
+#include "engine/value_forms.h"
+
 namespace engine {
 
 void Grid::arrange(const std::vector<Node*>& children) {
@@ -17,6 +20,16 @@ void Grid::arrange(const std::vector<Node*>& children) {
     if (arrangement == Arrangement::vertical) std::swap(column, row);
     moveTo(*children[i], left + float(column) * cellWidth, top - float(row) * cellHeight);
   }
+}
+
+void describe(Class<Grid> c) {
+  c.base<ChildLayout>()
+      .field<&Grid::arrangement>("arrangement")
+      .field<&Grid::pivot>("pivot")
+      .field<&Grid::maxPerLine>("maxPerLine")
+      .field<&Grid::cellWidth>("cellWidth")
+      .field<&Grid::cellHeight>("cellHeight")
+      .enumeration<Grid::Arrangement>("Arrangement");
 }
 
 }  // namespace engine

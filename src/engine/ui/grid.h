@@ -19,4 +19,6 @@ class Grid : public ChildLayout {
   void arrange(const std::vector<Node*>& children) override;
 };
 
+void describe(Class<Grid> c);
+
 }  // namespace engine

@@ -3,8 +3,10 @@
 #include <cmath>
 #include <glm/common.hpp>
 
+#include "engine/class.h"
 #include "engine/services.h"
 #include "engine/utf8.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -102,6 +104,37 @@ glm::vec2 Label::lastPrintedSize(const std::string& text, bool full) const {
 Asset* Label::source() const {
   if (lines().empty()) return nullptr;
   return font_ ? font_.get() : &the<FixedFont>();
+}
+
+void describe(Class<Label> c) {
+  c.base<Widget>()
+      .property<&Label::text, &Label::setText>("text")
+      .property<&Label::font, &Label::setFont>("font")
+      .property<&Label::fontSize, &Label::setFontSize>("fontSize")
+      .property<&Label::spacing, &Label::setSpacing>("spacing")
+      .property<&Label::overflow, &Label::setOverflow>("overflow")
+      .property<&Label::maxLines, &Label::setMaxLines>("maxLines")
+      .property<&Label::marks, &Label::setMarks>("marks")
+      .property<&Label::symbols, &Label::setSymbols>("symbols")
+      .field<&Label::alignment>("alignment")
+      .field<&Label::crispness>("crispness")
+      .field<&Label::effect>("effect")
+      .field<&Label::effectColor>("effectColor")
+      .field<&Label::effectDistance>("effectDistance")
+      .field<&Label::gradient>("gradient")
+      .field<&Label::gradientTop>("gradientTop")
+      .field<&Label::gradientBottom>("gradientBottom")
+      .field<&Label::visibleCharacters>("visibleCharacters")
+      .property<&Label::printedSize>("printedSize")
+      .property<&Label::shownText>("shownText")
+      .method<static_cast<glm::vec2 (Label::*)(const std::string&) const>(&Label::lastPrintedSize),
+              static_cast<glm::vec2 (Label::*)(const std::string&, bool) const>(&Label::lastPrintedSize)>(
+          "lastPrintedSize")
+      .method<static_cast<void (Label::*)() const>(&Label::shareSettings)>("shareSettings")
+      .enumeration<Label::Overflow>("Overflow")
+      .enumeration<Label::Effect>("Effect")
+      .enumeration<Label::Alignment>("Alignment")
+      .enumeration<Label::Crispness>("Crispness");
 }
 
 }  // namespace engine

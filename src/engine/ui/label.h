@@ -93,4 +93,6 @@ class Label : public Widget {
   mutable glm::vec2 printedSize_{0};
 };
 
+void describe(Class<Label> c);
+
 }  // namespace engine

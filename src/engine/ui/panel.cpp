@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/services.h"
 #include "engine/ui/canvas.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/ui_root.h"
 #include "engine/ui/widget.h"
 #include "engine/ui/widget_tree.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -143,6 +145,27 @@ bool Panel::keepInside(Node& target, bool atOnce) {
     SpringMover::begin(target, place, 13);
   }
   return true;
+}
+
+void describe(Class<Panel> c) {
+  c.base<Component>()
+      .property<&Panel::depth, &Panel::setDepth>("depth")
+      .property<&Panel::alpha, &Panel::setAlpha>("alpha")
+      .field<&Panel::sortingOrder>("sortingOrder")
+      .field<&Panel::queue>("queue")
+      .field<&Panel::startingRenderQueue>("startingRenderQueue")
+      .field<&Panel::clipping>("clipping")
+      .field<&Panel::clipRegion>("clipRegion")
+      .field<&Panel::clipOffset>("clipOffset")
+      .field<&Panel::clipSoftness>("clipSoftness")
+      .property<&Panel::finalClipRegion>("finalClipRegion")
+      .property<[](const Panel& panel) { return panel.drawCalls().size(); }>("drawCalls")
+      .method<&Panel::worldCorners>("worldCorners")
+      .method<&Panel::shows>("shows")
+      .method<&Panel::keepInside>("keepInside")
+      .method<&Panel::above>("above")
+      .enumeration<Panel::Clipping>("Clipping")
+      .enumeration<Panel::Queue>("Queue");
 }
 
 }  // namespace engine

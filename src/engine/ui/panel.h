@@ -74,4 +74,6 @@ class Panel : public Component {
   std::vector<DrawCall> drawCalls_;
 };
 
+void describe(Class<Panel> c);
+
 }  // namespace engine

@@ -26,4 +26,6 @@ class Picture : public Widget {
   }
 };
 
+void describe(Class<Picture> c);
+
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/services.h"
 #include "engine/ui/event_listener.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/ui_events.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/widget_tree.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -70,8 +72,8 @@ void PopupList::open() {
     text.setSize(width - 2 * padding, rowHeight);
     text.setText(items[i]);
     addWidgetCollider(row);
-    EventListener::of(row).click += Callback<void(Node&)>(this, [this](Node& chosen) {
-      std::string value = chosen.name;
+    EventListener::of(row).click += Callback<void(Node*)>(this, [this](Node* chosen) {
+      std::string value = chosen->name;
       close();
       setValue(value);
     });
@@ -87,6 +89,26 @@ void PopupList::onFrame() {
   if (!isOpen()) return;
   Node* selected = the<UiEvents>().selected();
   if (!selected || !selected->isBelow(node())) close();
+}
+
+void describe(Class<PopupList> c) {
+  c.base<Component>()
+      .field<&PopupList::items>("items")
+      .field<&PopupList::label>("label")
+      .field<&PopupList::position>("position")
+      .field<&PopupList::atlas>("atlas")
+      .field<&PopupList::backgroundSprite>("backgroundSprite")
+      .field<&PopupList::highlightSprite>("highlightSprite")
+      .field<&PopupList::font>("font")
+      .field<&PopupList::fontSize>("fontSize")
+      .field<&PopupList::textColor>("textColor")
+      .field<&PopupList::padding>("padding")
+      .field<&PopupList::onChange>("onChange")
+      .property<&PopupList::value, &PopupList::setValue>("value")
+      .property<&PopupList::isOpen>("isOpen")
+      .method<&PopupList::open>("open")
+      .method<&PopupList::close>("close")
+      .enumeration<PopupList::Position>("Position");
 }
 
 }  // namespace engine

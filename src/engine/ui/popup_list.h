@@ -47,4 +47,6 @@ class PopupList : public Component, public PointerListener {
   Ref<Node> list_;
 };
 
+void describe(Class<PopupList> c);
+
 }  // namespace engine

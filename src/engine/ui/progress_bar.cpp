@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/ui/picture.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -41,6 +43,19 @@ void ProgressBar::show() {
   glm::vec2 place = isVertical() ? glm::vec2(0.5f, end) : glm::vec2(end, 0.5f);
   glm::vec2 size(foreground->width(), foreground->height());
   thumb->setWorldPosition(foreground->node().toWorld({foreground->lowerLeft() + place * size, 0}));
+}
+
+void describe(Class<ProgressBar> c) {
+  c.base<Component>()
+      .field<&ProgressBar::background>("background")
+      .field<&ProgressBar::foreground>("foreground")
+      .field<&ProgressBar::thumb>("thumb")
+      .field<&ProgressBar::direction>("direction")
+      .field<&ProgressBar::steps>("steps")
+      .field<&ProgressBar::onChange>("onChange")
+      .property<&ProgressBar::value, &ProgressBar::setValue>("value")
+      .method<&ProgressBar::setAlpha>("setAlpha")
+      .enumeration<ProgressBar::Direction>("Direction");
 }
 
 }  // namespace engine

@@ -33,4 +33,6 @@ class ProgressBar : public Component {
   float value_ = 1;
 };
 
+void describe(Class<ProgressBar> c);
+
 }  // namespace engine

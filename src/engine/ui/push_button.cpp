@@ -1,8 +1,10 @@
 #include "engine/ui/push_button.h"
 
 #include "engine/box_collider.h"
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/ui/sprite.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -32,6 +34,15 @@ void PushButton::setState(State state, bool atOnce) {
 
 void PushButton::onClick() {
   if (canBeClicked()) clicked.call("A click on a button");
+}
+
+void describe(Class<PushButton> c) {
+  c.base<ColorTint>()
+      .field<&PushButton::hoverSprite>("hoverSprite")
+      .field<&PushButton::pressedSprite>("pressedSprite")
+      .field<&PushButton::disabledSprite>("disabledSprite")
+      .field<&PushButton::clicked>("clicked")
+      .property<&PushButton::canBeClicked, &PushButton::setCanBeClicked>("canBeClicked");
 }
 
 }  // namespace engine

@@ -23,4 +23,6 @@ class PushButton : public ColorTint {
   std::string normalSprite_;
 };
 
+void describe(Class<PushButton> c);
+
 }  // namespace engine

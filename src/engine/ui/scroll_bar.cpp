@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/class.h"
+#include "engine/value_forms.h"
+
 namespace engine {
 
 void ScrollBar::setBarSize(float size) {
@@ -15,5 +18,7 @@ glm::vec2 ScrollBar::drawnPart() const {
 }
 
 float ScrollBar::valueAt(float place) const { return barSize_ < 1 ? (place - barSize_ / 2) / (1 - barSize_) : 0; }
+
+void describe(Class<ScrollBar> c) { c.base<Slider>().property<&ScrollBar::barSize, &ScrollBar::setBarSize>("barSize"); }
 
 }  // namespace engine

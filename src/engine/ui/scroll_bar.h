@@ -17,4 +17,6 @@ class ScrollBar : public Slider {
   float barSize_ = 1;
 };
 
+void describe(Class<ScrollBar> c);
+
 }  // namespace engine

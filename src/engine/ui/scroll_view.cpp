@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/application.h"
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/services.h"
 #include "engine/time.h"
@@ -12,6 +13,7 @@
 #include "engine/ui/spring_mover.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/widget_tree.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 namespace {
@@ -173,6 +175,31 @@ void ScrollView::updateBars() {
   update(horizontalBar, 0);
   update(verticalBar, 1);
   updatingBars_ = false;
+}
+
+void describe(Class<ScrollView> c) {
+  c.base<Component>()
+      .field<&ScrollView::movement>("movement")
+      .field<&ScrollView::dragEffect>("dragEffect")
+      .field<&ScrollView::keepInside>("keepInside")
+      .field<&ScrollView::disableDragWhenFits>("disableDragWhenFits")
+      .field<&ScrollView::momentumAmount>("momentumAmount")
+      .field<&ScrollView::momentum>("momentum")
+      .field<&ScrollView::horizontalBar>("horizontalBar")
+      .field<&ScrollView::verticalBar>("verticalBar")
+      .field<&ScrollView::showBars>("showBars")
+      .field<&ScrollView::onDragStarted>("onDragStarted")
+      .field<&ScrollView::onDragFinished>("onDragFinished")
+      .property<&ScrollView::panel>("panel")
+      .property<&ScrollView::isDragging>("isDragging")
+      .property<&ScrollView::fits>("fits")
+      .property<&ScrollView::scrolled, &ScrollView::setScrolled>("scrolled")
+      .method<&ScrollView::move>("move")
+      .method<&ScrollView::resetPosition>("resetPosition")
+      .method<&ScrollView::updateBars>("updateBars")
+      .method<&ScrollView::bringInside>("bringInside")
+      .enumeration<ScrollView::DragEffect>("DragEffect")
+      .enumeration<ScrollView::ShowBars>("ShowBars");
 }
 
 }  // namespace engine

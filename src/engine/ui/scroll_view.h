@@ -57,4 +57,6 @@ class ScrollView : public Component {
   glm::vec2 shownOffset_{0};  // of the panel, in the bars
 };
 
+void describe(Class<ScrollView> c);
+
 }  // namespace engine

@@ -17,4 +17,6 @@ class Slider : public ProgressBar {
   void follow();  // the finger
 };
 
+void describe(Class<Slider> c);
+
 }  // namespace engine

@@ -3,10 +3,12 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/services.h"
 #include "engine/time.h"
 #include "engine/ui/panel.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -43,6 +45,15 @@ void SpringMover::moveTo(glm::vec3 place) {
   node().setPosition(place);
   auto* panel = node().get<Panel>();
   if (panel && panel->clipping != Panel::Clipping::none) panel->clipOffset -= glm::vec2(way);
+}
+
+void describe(Class<SpringMover> c) {
+  c.base<Component>()
+      .classMethod<&SpringMover::begin>("begin")
+      .classMethod<&SpringMover::stop>("stop")
+      .field<&SpringMover::target>("target")
+      .field<&SpringMover::strength>("strength")
+      .field<&SpringMover::onFinished>("onFinished");
 }
 
 }  // namespace engine

@@ -25,4 +25,6 @@ class SpringMover : public Component {
   void moveTo(glm::vec3 place);
 };
 
+void describe(Class<SpringMover> c);
+
 }  // namespace engine

@@ -1,6 +1,8 @@
 #include "engine/ui/sprite.h"
 
+#include "engine/class.h"
 #include "engine/log.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -30,6 +32,25 @@ const AtlasSprite* Sprite::sprite() const {
 
 glm::ivec2 Sprite::pictureSize() const {
   return sprite() ? glm::ivec2(sprite()->width, sprite()->height) : glm::ivec2(0);
+}
+
+void describe(Class<Picture> c) {
+  c.base<Widget>()
+      .field<&Picture::type>("type")
+      .field<&Picture::flip>("flip")
+      .field<&Picture::fillDirection>("fillDirection")
+      .field<&Picture::fillAmount>("fillAmount")
+      .field<&Picture::fillInverted>("fillInverted")
+      .field<&Picture::centerFilled>("centerFilled")
+      .enumeration<Picture::Type>("Type")
+      .enumeration<Picture::Flip>("Flip")
+      .enumeration<Picture::Fill>("Fill");
+}
+
+void describe(Class<Sprite> c) {
+  c.base<Picture>()
+      .property<&Sprite::atlas, &Sprite::setAtlas>("atlas")
+      .property<&Sprite::spriteName, &Sprite::setSpriteName>("spriteName");
 }
 
 }  // namespace engine

@@ -25,4 +25,6 @@ class Sprite : public Picture {
   mutable bool known_ = false;  // whether sprite_ holds for the present atlas and name
 };
 
+void describe(Class<Sprite> c);
+
 }  // namespace engine

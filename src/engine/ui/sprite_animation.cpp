@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/services.h"
 #include "engine/time.h"
 #include "engine/ui/sprite.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -52,6 +54,20 @@ void SpriteAnimation::onFrame() {
   }
   shown_ %= names_.size();
   show();
+}
+
+void describe(Class<SpriteAnimation> c) {
+  c.base<Component>()
+      .field<&SpriteAnimation::framesPerSecond>("framesPerSecond")
+      .field<&SpriteAnimation::loop>("loop")
+      .field<&SpriteAnimation::takePictureSize>("takePictureSize")
+      .property<&SpriteAnimation::namePrefix, &SpriteAnimation::setNamePrefix>("namePrefix")
+      .property<&SpriteAnimation::frames>("frames")
+      .property<&SpriteAnimation::isPlaying>("isPlaying")
+      .method<&SpriteAnimation::play>("play")
+      .method<&SpriteAnimation::pause>("pause")
+      .method<&SpriteAnimation::restart>("restart")
+      .method<&SpriteAnimation::findPictures>("findPictures");
 }
 
 }  // namespace engine

@@ -36,4 +36,6 @@ class SpriteAnimation : public Component {
   bool playing_ = true;
 };
 
+void describe(Class<SpriteAnimation> c);
+
 }  // namespace engine

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <numeric>
 
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/ui/widget_tree.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -34,6 +36,16 @@ void TableLayout::arrange(const std::vector<Node*>& children) {
     glm::vec2 way = corner + cell + padding + free * placeOf(cellAlignment) - glm::vec2(bounds[i].min());
     moveTo(*children[i], children[i]->position().x + way.x, children[i]->position().y + way.y);
   }
+}
+
+void describe(Class<TableLayout> c) {
+  c.base<ChildLayout>()
+      .field<&TableLayout::columns>("columns")
+      .field<&TableLayout::direction>("direction")
+      .field<&TableLayout::pivot>("pivot")
+      .field<&TableLayout::cellAlignment>("cellAlignment")
+      .field<&TableLayout::padding>("padding")
+      .enumeration<TableLayout::Direction>("Direction");
 }
 
 }  // namespace engine

@@ -21,4 +21,6 @@ class TableLayout : public ChildLayout {
   void arrange(const std::vector<Node*>& children) override;
 };
 
+void describe(Class<TableLayout> c);
+
 }  // namespace engine

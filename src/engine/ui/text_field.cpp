@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/class.h"
 #include "engine/input.h"
 #include "engine/node.h"
 #include "engine/ui/ui_events.h"
 #include "engine/utf8.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 namespace {
@@ -140,6 +142,35 @@ void TextField::show() {
   bool isDefault = value_.empty() && !isSelected();
   label->setColor(isDefault ? inactiveColor : activeColor);
   label->setText(isDefault ? defaultText : isPassword ? std::string(toCharacters(value_).size(), '*') : value_);
+}
+
+void describe(Class<TextField> c) {
+  c.base<Component>()
+      .field<&TextField::label>("label")
+      .field<&TextField::defaultText>("defaultText")
+      .field<&TextField::activeColor>("activeColor")
+      .field<&TextField::inactiveColor>("inactiveColor")
+      .field<&TextField::isPassword>("isPassword")
+      .field<&TextField::validation>("validation")
+      .field<&TextField::returnKey>("returnKey")
+      .field<&TextField::characterLimit>("characterLimit")
+      .field<&TextField::maxBytes>("maxBytes")
+      .field<&TextField::onValidate>("onValidate")
+      .field<&TextField::onChange>("onChange")
+      .field<&TextField::onSubmit>("onSubmit")
+      .property<&TextField::value, &TextField::setValue>("value")
+      .property<&TextField::cursor, &TextField::setCursor>("cursor")
+      .property<&TextField::isSelected, &TextField::setSelected>("isSelected")
+      .method<&TextField::setSelection>("setSelection")
+      .method<&TextField::insert>("insert")
+      .method<&TextField::erase>("erase")
+      .method<&TextField::submit>("submit")
+      .method<[](TextField&, const std::string& text, int maxLen) { return TextField::getFilterStr(text, maxLen); }>(
+          "getFilterStr")
+      .method<[](TextField&, const std::string& text) { return TextField::checkStringisChineseReg(text); }>(
+          "checkStringisChineseReg")
+      .enumeration<TextField::Validation>("Validation")
+      .enumeration<TextField::ReturnKey>("ReturnKey");
 }
 
 }  // namespace engine

@@ -57,4 +57,6 @@ class TextField : public Component {
   bool wasSelected_ = false;
 };
 
+void describe(Class<TextField> c);
+
 }  // namespace engine

@@ -29,4 +29,6 @@ class TexturePicture : public Picture {
   Ref<Texture> texture_;
 };
 
+void describe(Class<TexturePicture> c);
+
 }  // namespace engine

@@ -2,7 +2,9 @@
 
 #include <vector>
 
+#include "engine/class.h"
 #include "engine/services.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 namespace {
@@ -32,6 +34,15 @@ void Toggle::onClick() {
 
 void Toggle::show() {
   if (checkMark) checkMark->setAlpha(value_ ? 1 : 0);
+}
+
+void describe(Class<Toggle> c) {
+  c.base<Component>()
+      .field<&Toggle::checkMark>("checkMark")
+      .field<&Toggle::group>("group")
+      .field<&Toggle::mayBeNone>("mayBeNone")
+      .field<&Toggle::onChange>("onChange")
+      .property<&Toggle::value, &Toggle::setValue>("value");
 }
 
 }  // namespace engine

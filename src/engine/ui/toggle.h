@@ -27,4 +27,6 @@ class Toggle : public Component, public PointerListener {
   bool value_ = false;
 };
 
+void describe(Class<Toggle> c);
+
 }  // namespace engine

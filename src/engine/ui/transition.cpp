@@ -2,8 +2,10 @@
 
 #include <cmath>
 
+#include "engine/class.h"
 #include "engine/services.h"
 #include "engine/time.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -35,6 +37,23 @@ void Transition::onFrame() {
   if (!done || style != Style::once) return;
   setEnabled(false);
   onFinished.call("The end of a transition");
+}
+
+void describe(Class<Transition> c) {
+  c.base<Component>()
+      .field<&Transition::style>("style")
+      .field<&Transition::ease>("ease")
+      .field<&Transition::duration>("duration")
+      .field<&Transition::delay>("delay")
+      .field<&Transition::inRealTime>("inRealTime")
+      .field<&Transition::group>("group")
+      .field<&Transition::onFinished>("onFinished")
+      .method<&Transition::playForward>("playForward")
+      .method<&Transition::playBackward>("playBackward")
+      .method<&Transition::toggle>("toggle")
+      .method<&Transition::restart>("restart")
+      .enumeration<Transition::Style>("Style")
+      .enumeration<Ease>("Ease");
 }
 
 }  // namespace engine

@@ -53,4 +53,6 @@ class Transition : public Component {
   bool forward_ = true;
 };
 
+void describe(Class<Transition> c);
+
 }  // namespace engine

@@ -1,6 +1,8 @@
 #include "engine/ui/transition_trigger.h"
 
+#include "engine/class.h"
 #include "engine/ui/transition.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -30,6 +32,19 @@ void TransitionTrigger::onPress(bool down) {
 }
 void TransitionTrigger::onHover(bool over) {
   if (event == Event::hover && enabled()) play(over);
+}
+
+void describe(Class<TransitionTrigger> c) {
+  c.base<Component>()
+      .field<&TransitionTrigger::target>("target")
+      .field<&TransitionTrigger::includeChildren>("includeChildren")
+      .field<&TransitionTrigger::group>("group")
+      .field<&TransitionTrigger::event>("event")
+      .field<&TransitionTrigger::direction>("direction")
+      .field<&TransitionTrigger::fromBeginning>("fromBeginning")
+      .method<&TransitionTrigger::play>("play")
+      .enumeration<TransitionTrigger::Event>("Event")
+      .enumeration<TransitionTrigger::Direction>("Direction");
 }
 
 }  // namespace engine

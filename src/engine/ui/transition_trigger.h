@@ -25,4 +25,6 @@ class TransitionTrigger : public Component, public PointerListener {
   void onHover(bool over) override;
 };
 
+void describe(Class<TransitionTrigger> c);
+
 }  // namespace engine

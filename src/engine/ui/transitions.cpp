@@ -2,8 +2,10 @@
 
 #include <cmath>
 
+#include "engine/class.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/widget.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 namespace {
@@ -30,6 +32,48 @@ void WidthTransition::show(float part) {
 int HeightTransition::present() const { return node().get<Widget>() ? node().get<Widget>()->height() : 0; }
 void HeightTransition::show(float part) {
   if (auto* widget = node().get<Widget>()) widget->setHeight(mix(from, to, part));
+}
+
+void describe(Class<AlphaTransition> c) {
+  c.base<Transition>()
+      .field<&AlphaTransition::from>("from")
+      .field<&AlphaTransition::to>("to")
+      .classMethod<&Transition::begin<AlphaTransition, float>>("begin");
+}
+
+void describe(Class<WidthTransition> c) {
+  c.base<Transition>()
+      .field<&WidthTransition::from>("from")
+      .field<&WidthTransition::to>("to")
+      .classMethod<&Transition::begin<WidthTransition, int>>("begin");
+}
+
+void describe(Class<HeightTransition> c) {
+  c.base<Transition>()
+      .field<&HeightTransition::from>("from")
+      .field<&HeightTransition::to>("to")
+      .classMethod<&Transition::begin<HeightTransition, int>>("begin");
+}
+
+void describe(Class<PositionTransition> c) {
+  c.base<Transition>()
+      .field<&PositionTransition::from>("from")
+      .field<&PositionTransition::to>("to")
+      .classMethod<&Transition::begin<PositionTransition, glm::vec3>>("begin");
+}
+
+void describe(Class<RotationTransition> c) {
+  c.base<Transition>()
+      .field<&RotationTransition::from>("from")
+      .field<&RotationTransition::to>("to")
+      .classMethod<&Transition::begin<RotationTransition, glm::vec3>>("begin");
+}
+
+void describe(Class<ScaleTransition> c) {
+  c.base<Transition>()
+      .field<&ScaleTransition::from>("from")
+      .field<&ScaleTransition::to>("to")
+      .classMethod<&Transition::begin<ScaleTransition, glm::vec3>>("begin");
 }
 
 }  // namespace engine

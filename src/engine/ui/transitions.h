@@ -61,4 +61,11 @@ class ScaleTransition : public Transition {
   void show(float part) override { node().setScale(from + (to - from) * part); }
 };
 
+void describe(Class<AlphaTransition> c);
+void describe(Class<WidthTransition> c);
+void describe(Class<HeightTransition> c);
+void describe(Class<PositionTransition> c);
+void describe(Class<RotationTransition> c);
+void describe(Class<ScaleTransition> c);
+
 }  // namespace engine

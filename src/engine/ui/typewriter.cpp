@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <string_view>
 
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/services.h"
 #include "engine/time.h"
 #include "engine/ui/label.h"
 #include "engine/utf8.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -37,6 +39,17 @@ void Typewriter::onFrame() {
   }
   label->visibleCharacters = shown_;
   if (wait_ <= 0) finish();
+}
+
+void describe(Class<Typewriter> c) {
+  c.base<Component>()
+      .field<&Typewriter::charactersPerSecond>("charactersPerSecond")
+      .field<&Typewriter::pauseAtSentenceEnd>("pauseAtSentenceEnd")
+      .field<&Typewriter::pauseAtLineEnd>("pauseAtLineEnd")
+      .field<&Typewriter::onFinished>("onFinished")
+      .property<&Typewriter::isActive>("isActive")
+      .method<&Typewriter::restart>("restart")
+      .method<&Typewriter::finish>("finish");
 }
 
 }  // namespace engine

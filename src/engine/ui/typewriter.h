@@ -25,4 +25,6 @@ class Typewriter : public Component {
   float wait_ = 0;  // before the next character
 };
 
+void describe(Class<Typewriter> c);
+
 }  // namespace engine

@@ -18,4 +18,6 @@ class UiCamera : public Component {
   void onDisable() override;
 };
 
+void describe(Class<UiCamera> c);
+
 }  // namespace engine

@@ -4,8 +4,10 @@
 
 #include "engine/application.h"
 #include "engine/camera.h"
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/services.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -21,5 +23,16 @@ glm::vec2 UiRoot::screenSize(const Node& node) {
 }
 
 void UiRoot::fit() { node().setScale(glm::vec3(2.0f / float(activeHeight()))); }
+
+void describe(Class<UiRoot> c) {
+  c.base<Component>()
+      .field<&UiRoot::scaling>("scaling")
+      .field<&UiRoot::manualWidth>("manualWidth")
+      .field<&UiRoot::manualHeight>("manualHeight")
+      .field<&UiRoot::minimumHeight>("minimumHeight")
+      .field<&UiRoot::maximumHeight>("maximumHeight")
+      .property<&UiRoot::activeHeight>("activeHeight")
+      .enumeration<UiRoot::Scaling>("Scaling");
+}
 
 }  // namespace engine

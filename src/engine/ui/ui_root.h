@@ -30,4 +30,6 @@ class UiRoot : public Component {
   void fit();
 };
 
+void describe(Class<UiRoot> c);
+
 }  // namespace engine

@@ -3,8 +3,10 @@
 #include <glm/common.hpp>
 
 #include "engine/box_collider.h"
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/ui/panel.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 
@@ -75,6 +77,24 @@ void Widget::onParentChange() {
 }
 void Widget::onDisable() {
   if (panel_) panel_->remove(*this);
+}
+
+void describe(Class<Widget> c) {
+  c.base<Component>()
+      .property<&Widget::width, &Widget::setWidth>("width")
+      .property<&Widget::height, &Widget::setHeight>("height")
+      .property<&Widget::pivot, &Widget::setPivot>("pivot")
+      .property<&Widget::depth, &Widget::setDepth>("depth")
+      .property<&Widget::color, &Widget::setColor>("color")
+      .property<&Widget::alpha, &Widget::setAlpha>("alpha")
+      .property<&Widget::colliderFollows, &Widget::setColliderFollows>("colliderFollows")
+      .field<&Widget::drawnArea>("drawnArea")
+      .property<&Widget::panel>("panel")
+      .property<&Widget::renderQueue>("renderQueue")
+      .method<&Widget::setSize>("setSize")
+      .method<&Widget::takePictureSize>("takePictureSize")
+      .method<&Widget::worldCorners>("worldCorners")
+      .enumeration<Pivot>("Pivot");
 }
 
 }  // namespace engine

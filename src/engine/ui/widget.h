@@ -82,4 +82,6 @@ class Widget : public Component {
   int drawCall_ = -1;
 };
 
+void describe(Class<Widget> c);
+
 }  // namespace engine

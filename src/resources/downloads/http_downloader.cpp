@@ -10,7 +10,8 @@ void HTTPDownloader::Download(const std::string& url, const std::string& savePat
                               std::function<void(const std::string& file)> check) {
   Unload();  // else it may still write
   std::string file = savePath + ".tmp";
-  std::filesystem::remove(file);
+  std::error_code ignored;  // what cannot be removed cannot be renamed either: then the download fails
+  std::filesystem::remove(file, ignored);
   download_.savePath = savePath;
   download_.check = std::move(check);
   start(url, file, std::move(callBack));
