@@ -87,7 +87,7 @@ class Value {
     } else if constexpr (std::derived_from<T, Object>) {
       content_ = std::shared_ptr<Object>(std::move(instance));
     } else {
-      content_.template emplace<Shared>(std::move(instance), &typeid(T));
+      content_ = Shared{std::move(instance), &typeid(T)};
     }
   }
   template <class T>
