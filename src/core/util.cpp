@@ -10,7 +10,7 @@
 #include <random>
 #include <stdexcept>
 
-#include "core/scripts/lua_manager.h"
+#include "core/application/game_manager.h"
 #include "engine/application.h"
 #include "engine/assets/assets.h"
 #include "engine/class.h"
@@ -127,7 +127,7 @@ Component* Util::AddComponent(Node* node, const std::string& assembly, const std
 // ---- the running client
 
 void Util::ClearMemory() {
-  the<LuaManager>().LuaGC();
+  GameManager::Instance().LuaGC();
   the<Assets>().sweep();
 }
 

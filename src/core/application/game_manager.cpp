@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/hub/app_facade.h"
+#include "core/scripts/lua_loader.h"
 #include "core/scripts/lua_manager.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/clock.h"
@@ -35,7 +36,7 @@ void GameManager::Reload() {
   double start = the<Clock>().seconds();
   logInfo("删除管理类");
   scripts.Destroy();
-  scripts.renewPackages();
+  if (auto& renew = the<LuaLoader>().renewPackages) renew();
   logInfo("重新加载管理类");
   Init();
   logInfo("重新启动完成的消耗时间 => {}", int64_t((the<Clock>().seconds() - start) * 1000));
@@ -61,17 +62,17 @@ void GameManager::onFixedStep() {
   the<FrameTimerManager>().frameHandle();
   if (!checkOrientation || orientation == the<Application>().orientation) return;
   orientation = the<Application>().orientation;
-  the<LuaManager>().CallFunction("PanelManager.OnOrientationChange", {orientationNames[int(orientation)]});
+  CallFunction("PanelManager.OnOrientationChange", {orientationNames[int(orientation)]});
 }
 
 void GameManager::onFocus(bool focused) {
-  if (std::exchange(isFocus_, focused) != focused) the<LuaManager>().CallFunction("Game.OnApplicationFocus", {focused});
+  if (std::exchange(isFocus_, focused) != focused) CallFunction("Game.OnApplicationFocus", {focused});
 }
 
 void GameManager::onPause(bool paused) {
-  if (std::exchange(isPause_, paused) != paused) the<LuaManager>().CallFunction("Game.OnApplicationPause", {paused});
+  if (std::exchange(isPause_, paused) != paused) CallFunction("Game.OnApplicationPause", {paused});
 }
 
-void GameManager::onDestroy() { the<LuaManager>().CallModuleFunction("Game", "OnDestroy"); }
+void GameManager::onDestroy() { CallFunction("Game.OnDestroy", {}); }
 
 }  // namespace client

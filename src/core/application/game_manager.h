@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "engine/application.h"
@@ -20,6 +21,11 @@ class GameManager : public Component {
   void Reload();
   // A new object of a class of the scripts with these entries; none when there is no such class.
   std::shared_ptr<ScriptTable> CreateTable(const std::string& className, const Table& entries);
+
+  // Filled in by the script host. The first calls a function of the scripts by dotted name and returns its results.
+  Callback<Value::List(const std::string& function, const Value::List& arguments)> CallFunction;
+  Callback<std::shared_ptr<Function>(const std::string& function)> GetLuaFunction;  // none when missing
+  Callback<void()> LuaGC;
 
   bool checkOrientation = false;  // set by the scripts: whether they want to know when the screen is turned
   Orientation orientation = Orientation::Portrait;

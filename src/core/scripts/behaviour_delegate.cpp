@@ -5,6 +5,7 @@
 #include "core/application/game_manager.h"
 #include "core/scripts/lua_manager.h"
 #include "engine/class.h"
+#include "engine/node.h"
 
 namespace client {
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/application/game_manager.h"
 #include "core/hub/app_facade.h"
 #include "core/scripts/lua_binder.h"
 #include "core/scripts/lua_loader.h"
@@ -45,10 +46,7 @@ void LuaManager::beforeEnd() {
 }
 
 void LuaManager::Start() {
-  the<AppFacade>().tellScripts = [](std::string_view name, const Value& data, const Value& data2, const Value& data3) {
-    the<LuaUtil>().DispatchNotify(name, data, data2, data3);
-  };
-  the<ConfigManager>().makeScriptTable = [this] { return CreateTable(); };
+  connect();
   the<ConfigManager>().Init();
   auto& looper = AppFacade::Instance().AddManager<LuaLooper>();
   lua_ = std::make_unique<ScriptMachine>([](const std::string& name) { return the<LuaLoader>().ReadFile(name); });
@@ -56,6 +54,20 @@ void LuaManager::Start() {
   if (secondBind_) looper.run(bindDeferred());
   lua_->runScript("System.Main");
   if (!lua_->call("Main")) throw ScriptError("the scripts have no function Main");
+}
+
+// Others speak with the scripts without knowing us.
+void LuaManager::connect() {
+  auto& application = GameManager::Instance();
+  application.CallFunction = [this](const std::string& name, const Value::List& arguments) {
+    return CallFunction(name, arguments).value_or(Value::List());
+  };
+  application.GetLuaFunction = [this](const std::string& name) { return GetLuaFunction(name); };
+  application.LuaGC = [this] { LuaGC(); };
+  the<ConfigManager>().makeScriptTable = [this] { return CreateTable(); };
+  the<AppFacade>().tellScripts = [](std::string_view name, const Value& data, const Value& data2, const Value& data3) {
+    the<LuaUtil>().DispatchNotify(name, data, data2, data3);
+  };
 }
 
 void LuaManager::Destroy() {

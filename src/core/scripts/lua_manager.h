@@ -4,7 +4,6 @@
 #include <string>
 #include <string_view>
 
-#include "engine/callback.h"
 #include "engine/routine.h"
 #include "engine/value.h"
 
@@ -39,10 +38,8 @@ class LuaManager {
 
   void beforeEnd();
 
-  // Set by whoever loads packages: closes all, so that the newest ones are opened.
-  Callback<void()> renewPackages;
-
  private:
+  void connect();
   void bind();
   Routine bindDeferred();
 
