@@ -9,34 +9,12 @@
 #include <new>
 #include <vector>
 
-#include "engine/trimmed.h"
+#include "engine/number_text.h"
 #include "engine/utf8.h"
 
 namespace engine {
-namespace {
 
 constexpr int deepest = 500;  // lists and maps within each other
-
-template <class Number>
-std::optional<Number> numberIn(std::string_view text) {
-  text = trimmed(text);
-  if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
-  Number number;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
-  return number;
-}
-
-}  // namespace
-
-std::string numberText(double value) {
-  char text[32];
-  double size = std::abs(value);
-  bool plain = size == 0 || (size >= 1e-5 && size < 1e15);
-  char* end =
-      std::to_chars(text, std::end(text), value, plain ? std::chars_format::fixed : std::chars_format::scientific).ptr;
-  return value == 0 ? "0" : std::string(text, end);
-}
 
 // ---- what is shared ------------------------------------------------------------------------------------------------
 

@@ -3,14 +3,13 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <functional>
 #include <stdexcept>
 
 #include "engine/class_name.h"
 #include "engine/function.h"
-#include "engine/json.h"
+#include "engine/number_text.h"
 #include "engine/script/script_table.h"
 
 namespace engine {
@@ -19,19 +18,6 @@ namespace {
 constexpr const char* kindNames[] = {"none", "flag",  "integer", "integer", "number",   "text",    "point",
                                      "list", "table", "object",  "table",   "function", "instance"};
 
-// The whole text has to be one number; blanks around it are fine.
-template <class Number>
-std::optional<Number> parse(std::string_view text) {
-  constexpr std::string_view blanks = " \t\r\n";
-  text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-  text = text.substr(0, text.find_last_not_of(blanks) + 1);
-  if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
-  Number number;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
-  return number;
-}
-
 std::optional<int64_t> truncated(double number) {
   if (!(number > -0x1p63 && number < 0x1p63)) return {};
   return int64_t(number);
@@ -39,33 +25,31 @@ std::optional<int64_t> truncated(double number) {
 
 }  // namespace
 
-Value::Value(Table table) : content_(std::make_shared<Table>(std::move(table))) {}
+Value::Value(Table table) : Value(std::make_shared<Table>(std::move(table))) {}
 
-Value::Kind Value::kind() const {
-  auto unlessEnded = [](Kind kind, const Object* object) { return object && !object->ended() ? kind : Kind::none; };
-  switch (size_t kind = content_.index()) {
-    case size_t(Kind::object):
-    case size_t(Kind::shared) + 1:
-      return unlessEnded(Kind::object, object());
-    case size_t(Kind::scriptTable):
-      return unlessEnded(Kind::scriptTable, get<ScriptTable>());
-    case size_t(Kind::function):
-      return unlessEnded(Kind::function, get<Function>());
-    default:
-      return Kind(kind);
+Value::Kind Value::kindIfLiving() const {
+  auto* shared = std::get_if<Shared>(&content_);
+  if (!shared) return object() ? Kind::object : Kind::none;
+  auto ended = [](const Object* object) { return object->ended(); };
+  if ((shared->kind == Kind::object && !object()) || (shared->kind == Kind::function && ended(get<Function>())) ||
+      (shared->kind == Kind::scriptTable && ended(get<ScriptTable>()))) {
+    return Kind::none;
   }
+  return shared->kind;
 }
 
 Object* Value::object() const {
   if (auto* object = std::get_if<Ref<Object>>(&content_)) return object->get();
-  auto* shared = std::get_if<std::shared_ptr<Object>>(&content_);
-  return shared && !(*shared)->ended() ? shared->get() : nullptr;
+  auto* shared = std::get_if<Shared>(&content_);
+  if (!shared || shared->kind != Kind::object) return nullptr;
+  auto* object = static_cast<Object*>(shared->instance.get());
+  return object->ended() ? nullptr : object;
 }
 
 const void* Value::identity() const {
   if (auto* object = std::get_if<Ref<Object>>(&content_)) return object->identity();
-  if (auto* shared = std::get_if<Shared>(&content_)) return shared->instance.get();
-  return Ref<Object>(kind() == Kind::function ? get<Function>() : object()).identity();
+  auto* shared = std::get_if<Shared>(&content_);
+  return shared ? shared->instance.get() : nullptr;
 }
 
 std::optional<bool> Value::toFlag() const {
@@ -82,8 +66,8 @@ std::optional<int64_t> Value::toInteger() const {
   if (auto* number = get<int64_t>()) return *number;
   if (auto* number = get<double>()) return truncated(*number);
   if (auto* text = get<std::string>()) {
-    if (auto whole = parse<int64_t>(*text)) return whole;
-    if (auto number = parse<double>(*text)) return truncated(*number);
+    if (auto whole = numberIn<int64_t>(*text)) return whole;
+    if (auto number = numberIn<double>(*text)) return truncated(*number);
   }
   return {};
 }
@@ -92,7 +76,7 @@ std::optional<double> Value::toNumber() const {
   if (auto* number = get<double>()) return *number;
   if (auto* number = get<int32_t>()) return *number;
   if (auto* number = get<int64_t>()) return double(*number);
-  if (auto* text = get<std::string>()) return parse<double>(*text);
+  if (auto* text = get<std::string>()) return numberIn<double>(*text);
   return {};
 }
 
@@ -173,14 +157,8 @@ bool operator==(const Value& a, const Value& b) {
       return *a.get<Value::List>() == *b.get<Value::List>();
     case Kind::table:
       return *a.get<Table>() == *b.get<Table>();
-    case Kind::object:
-      return a.get<Object>() == b.get<Object>();
-    case Kind::scriptTable:
-      return a.get<ScriptTable>() == b.get<ScriptTable>();
-    case Kind::function:
-      return a.get<Function>() == b.get<Function>();
     default:
-      return std::get<Value::Shared>(a.content_).instance == std::get<Value::Shared>(b.content_).instance;
+      return a.identity() == b.identity();
   }
 }
 

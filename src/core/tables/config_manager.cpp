@@ -2,6 +2,8 @@
 
 #include "core/scripts/lua_loader.h"
 #include "core/tables/tool_icon_util.h"
+#include "engine/class.h"
+#include "engine/json_value.h"
 #include "engine/log.h"
 #include "engine/trimmed.h"
 #include "engine/ui/localization.h"
@@ -61,5 +63,31 @@ Json ConfigManager::getMiniJson(const std::string& name, bool isSave) {
 }
 
 std::string ConfigManager::GetJson(const std::string& name) { return the<LuaLoader>().ReadConfig(name); }
+
+void ConfigManager::Dispose() {
+  configCache_.clear();
+  scriptTables_.clear();
+}
+
+Value ConfigManager::tableForScripts(const std::string& name, bool isSave) {
+  if (auto found = scriptTables_.find(name); found != scriptTables_.end() && !found->second.isNone()) {
+    return found->second;
+  }
+  Value table = getMiniJson(name, isSave);
+  auto holder = isSave ? makeScriptTable() : nullptr;
+  if (!holder) return table;
+  holder->set("table", table);  // becomes one of theirs on the way
+  return scriptTables_[name] = holder->get("table");
+}
+
+void describe(Class<ConfigManager> c) {
+  c.classMethod<[] { return &the<ConfigManager>(); }>("getInstance")
+      .method<&ConfigManager::Init>("Init")
+      .method<&ConfigManager::tableForScripts>("getMiniJson")
+      .method<&ConfigManager::GetJson>("GetJson")
+      .method<&ConfigManager::Dispose>("Dispose")
+      .method<&ConfigManager::unGZip>("unGZip")
+      .method<&ConfigManager::unGZipByte>("unGZipByte");
+}
 
 }  // namespace client

@@ -2,21 +2,21 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <stdexcept>
 #include <utility>
+
+#include "engine/number_text.h"
 
 namespace client {
 namespace {
 
 const Json& step(const Json& value, std::string_view part) {
   if (!value.isList()) return value[part];
-  size_t position;
-  auto [end, error] = std::from_chars(part.begin(), part.end(), position);
-  if (error != std::errc() || end != part.end() || position >= value.items().size()) {
+  auto position = numberIn<size_t>(part);
+  if (!position || *position >= value.items().size()) {
     throw std::invalid_argument(fmt::format("a list of {} has no \"{}\"", value.items().size(), part));
   }
-  return value[position];
+  return value[*position];
 }
 
 const Json& find(const Json& tree, std::string_view path) {
