@@ -42,22 +42,33 @@ class Callback<Result(Args...)> {
   }
 
   template <class Closure>
-    requires(!std::is_same_v<std::decay_t<Closure>, Callback> && std::is_invocable_r_v<Result, Closure&, Args...>)
-  Callback(Closure closure) : Callback(std::make_shared<Closure>(std::move(closure))) {}
+  requires(!std::is_same_v<std::decay_t<Closure>, Callback> && std::is_invocable_r_v<Result, Closure&, Args...>)
+      Callback(Closure closure)
+      : Callback(std::make_shared<Closure>(std::move(closure))) {}
   template <class Closure>
-    requires std::is_invocable_r_v<Result, Closure&, Args...>
-  Callback(Object* target, Closure closure) : Callback(std::move(closure)) {
+  requires std::is_invocable_r_v<Result, Closure&, Args...> Callback(Object* target, Closure closure)
+      : Callback(std::move(closure)) {
     target_ = target;
   }
   // Shared closures: callbacks made from the same one are equal.
   template <class Closure>
-    requires std::is_invocable_r_v<Result, Closure&, Args...>
-  Callback(std::shared_ptr<Closure> closure) {
+  requires std::is_invocable_r_v<Result, Closure&, Args...> Callback(std::shared_ptr<Closure> closure) {
     self_ = closure.get();
     closure_ = std::move(closure);
     call_ = [](void* self, Args... args) -> Result {
-      return (*static_cast<Closure*>(self))(std::forward<Args>(args)...);
+      auto& closure = *static_cast<Closure*>(self);
+      if constexpr (std::is_void_v<Result>) {
+        closure(std::forward<Args>(args)...);
+      } else {
+        return closure(std::forward<Args>(args)...);
+      }
     };
+  }
+
+  template <class Closure>
+  requires std::is_invocable_r_v<Result, Closure&, Args...> Callback(Object* target, std::shared_ptr<Closure> closure)
+      : Callback(std::move(closure)) {
+    target_ = target;
   }
 
   bool given() const { return call_; }  // also when its object has ended

@@ -5,6 +5,9 @@
 
 namespace engine {
 
+template <class T>
+class Class;  // class.h: what scripts and stored templates may know of a T
+
 // Something that can end while others still point at it. Its owner ends it first and frees it later, so that code
 // running inside it returns safely. Objects and everything that refers to them belong to the main thread.
 class Object {
@@ -23,6 +26,7 @@ class Object {
     if (life_) life_->reachable = false;
   }
   bool ended() const { return ended_; }
+  bool referred() const { return life_ && life_->holders > 1; }  // whether there is any Ref to it
 
  protected:
   // Lets an ended object be reached again while its last calls run.

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Everything of which a running client has exactly one: made at first use, ended in reverse order. A test makes its
-// own Services and starts clean.
+// Everything of which a running client has exactly one: made at first use, ended in reverse order. One that has to take
+// leave of others has a `beforeEnd()`, called while all still stand. A test makes its own Services and starts clean.
 class Services {
  public:
   Services();
@@ -21,7 +21,9 @@ class Services {
     if (type < byType.size() && byType[type]) return *static_cast<T*>(byType[type]);
     current_->refuseWhenEnding();
     auto service = std::make_shared<T>();  // may ask for others, which then end after it
-    current_->keep(type, service);
+    void (*beforeEnd)(void*) = nullptr;
+    if constexpr (requires { service->beforeEnd(); }) beforeEnd = [](void* it) { static_cast<T*>(it)->beforeEnd(); };
+    current_->keep(type, service, beforeEnd);
     return *service;
   }
   // Whether there is one already: for ends, which must not make what they take leave of.
@@ -39,9 +41,10 @@ class Services {
   struct Made {
     size_t type;
     std::shared_ptr<void> service;
+    void (*beforeEnd)(void*);
   };
   void refuseWhenEnding() const;
-  void keep(size_t type, std::shared_ptr<void> service);
+  void keep(size_t type, std::shared_ptr<void> service, void (*beforeEnd)(void*));
 
   std::vector<void*> byType_;
   std::vector<Made> made_;

@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+namespace sample {
+
+// Packs a game's content into asset packages, unless that has been done since it last changed:
+//
+//   Lua/Game/System/Main.lua            a script in lua/game.ab, and so for each folder below Lua
+//   ArtResources/Shader/gray.shader     in artresources/shader/shader.ab, with all shaders
+//   UI/Atlases/common.png, common.atlas in ui/atlases/common.ab, like all files of one name
+//
+// A package needs those to whose paths its templates, atlases and fonts refer.
+void packContent(const std::string& content, const std::string& resourceRoot);
+
+}  // namespace sample

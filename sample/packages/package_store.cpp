@@ -1,0 +1,28 @@
+#include "package_store.h"
+
+#include "engine/json.h"
+#include "package_writer.h"
+
+namespace sample {
+namespace {
+const std::string suffix = ".ab";
+}
+
+void PackageStore::add(const std::string& package, const std::vector<engine::PackedFile>& files,
+                       std::vector<std::string> needs) {
+  writePackage(root_ + "/" + package + suffix, files);
+  needs_[package] = std::move(needs);
+}
+
+void PackageStore::writeManifest() const {
+  auto manifest = engine::Json::map();
+  for (auto& [package, needs] : needs_) {
+    if (needs.empty()) continue;
+    auto all = engine::Json::list();
+    for (auto& need : needs) all.add(need + suffix);
+    manifest.set(package + suffix, all);
+  }
+  writePackage(root_ + "/manifest/bundlemanifest" + suffix, {{"bundlemanifest.manifest", manifest.toJson()}});
+}
+
+}  // namespace sample

@@ -1,0 +1,25 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/assets/packed_file.h"
+
+namespace sample {
+
+// A folder of asset packages with the manifest that says which others each of them needs.
+class PackageStore {
+ public:
+  explicit PackageStore(std::string root) : root_(std::move(root)) {}
+
+  // Paths stand without the suffix of packages.
+  void add(const std::string& package, const std::vector<engine::PackedFile>& files,
+           std::vector<std::string> needs = {});
+  void writeManifest() const;
+
+ private:
+  std::string root_;
+  std::map<std::string, std::vector<std::string>> needs_;
+};
+
+}  // namespace sample

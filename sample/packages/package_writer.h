@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/assets/packed_file.h"
+
+namespace sample {
+
+// Writes an asset package with these files, and the folders that its path needs. The same files give the same bytes.
+void writePackage(const std::string& path, const std::vector<engine::PackedFile>& files);
+
+}  // namespace sample

@@ -1,0 +1,30 @@
+#pragma once
+#include <cstdint>
+#include <glm/vec2.hpp>
+
+namespace client {
+
+// Steps over the cells of a grid along a straight line, from the first cell to the last. Where the line passes exactly
+// between two cells it takes the farther one.
+class LineGenerator {
+ public:
+  void start(glm::vec2 from, glm::vec2 to);  // cells, by the whole parts of these numbers
+  bool hasNext() const { return done_ <= major_.length; }
+  // The present cell; then goes on by `dist` steps, a broken one counting whole.
+  glm::ivec2 next(float dist = 1);
+  int64_t count() const { return major_.length + 1; }  // of cells on the line
+
+ private:
+  struct Axis {
+    Axis() = default;
+    Axis(float from, float to);
+    int64_t cell = 0, length = -1;
+    int step = 1;
+  };
+  Axis major_, minor_;  // the line is at least as long along the first: there each step moves by one cell
+  bool majorIsX_ = true;
+  int64_t done_ = 0;
+  int64_t error_ = 0;  // from 0 on the line is nearer to the next cell of the minor axis
+};
+
+}  // namespace client

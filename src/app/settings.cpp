@@ -1,0 +1,98 @@
+#include "app/settings.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <fstream>
+#include <stdexcept>
+#include <variant>
+
+#include "engine/application.h"
+#include "engine/services.h"
+#include "engine/trimmed.h"
+
+namespace client {
+namespace {
+
+using engine::Application;
+using engine::Orientation;
+using engine::Platform;
+using engine::Reachability;
+using engine::trimmed;
+
+using Place = std::variant<std::string Application::*, int Application::*, Platform Application::*,
+                           Reachability Application::*, Orientation Application::*>;
+const std::map<std::string_view, Place> places{
+    {"version", &Application::version},
+    {"identifier", &Application::identifier},
+    {"platform", &Application::platform},
+    {"network", &Application::reachability},
+    {"device id", &Application::deviceId},
+    {"device model", &Application::deviceModel},
+    {"hardware address", &Application::hardwareAddress},
+    {"memory", &Application::systemMemory},
+    {"screen width", &Application::screenWidth},
+    {"screen height", &Application::screenHeight},
+    {"orientation", &Application::orientation},
+};
+
+template <class T>
+const std::map<std::string_view, T> words;
+template <>
+const std::map<std::string_view, Platform> words<Platform>{
+    {"android", Platform::android}, {"ios", Platform::ios}, {"desktop", Platform::desktop}, {"editor", Platform::editor}};
+template <>
+const std::map<std::string_view, Reachability> words<Reachability>{
+    {"none", Reachability::none}, {"carrier", Reachability::carrier}, {"local", Reachability::local}};
+template <>
+const std::map<std::string_view, Orientation> words<Orientation>{{"portrait", Orientation::Portrait},
+                                                                 {"portrait upside down", Orientation::PortraitUpsideDown},
+                                                                 {"landscape left", Orientation::LandscapeLeft},
+                                                                 {"landscape right", Orientation::LandscapeRight}};
+
+bool convert(std::string_view text, std::string& value) {
+  value = text;
+  return true;
+}
+bool convert(std::string_view text, int& value) {
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  return error == std::errc() && end == text.data() + text.size();
+}
+template <class Word>
+bool convert(std::string_view text, Word& value) {
+  auto found = words<Word>.find(text);
+  if (found == words<Word>.end()) return false;
+  value = found->second;
+  return true;
+}
+
+}  // namespace
+
+Settings Settings::read(const std::filesystem::path& file) {
+  std::ifstream stream(file);
+  if (!stream) throw std::runtime_error(fmt::format("The settings {} can't be read", file.string()));
+  Settings settings;
+  std::string line;
+  for (int number = 1; std::getline(stream, line); ++number) {
+    std::string_view text = trimmed(std::string_view(line).substr(0, line.find('#')));
+    if (text.empty()) continue;
+    size_t equals = text.find('=');
+    std::string name(trimmed(text.substr(0, equals)));
+    if (equals == std::string_view::npos || !places.contains(name)) {
+      throw std::runtime_error(fmt::format("{}:{}: \"{}\" is no setting", file.string(), number, text));
+    }
+    settings.values_[name] = trimmed(text.substr(equals + 1));
+  }
+  return settings;
+}
+
+void Settings::apply() const {
+  auto& application = engine::the<Application>();
+  for (auto& [name, value] : values_) {
+    if (!std::visit([&](auto member) { return convert(value, application.*member); }, places.at(name))) {
+      throw std::runtime_error(fmt::format("The setting \"{}\" can't be \"{}\"", name, value));
+    }
+  }
+}
+
+}  // namespace client

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/application.h"
+#include "engine/services.h"
+
+namespace client {
+using namespace engine;
+
+// How much the picture may cost.
+struct DeviceQuality {
+  static void CreateRoleQuality() { the<Application>().qualityLevel = 3; }
+  static void SetGoodQuality() { the<Application>().qualityLevel = 3; }
+  static void SetFastestQuality() { the<Application>().qualityLevel = 0; }
+};
+
+}  // namespace client

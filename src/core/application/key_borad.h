@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/component.h"
+
+namespace client {
+using namespace engine;
+
+// Stored scenes still carry it; it takes itself away.
+class KeyBorad : public Component {
+ public:
+  void onCreate() override { destroy(); }
+};
+
+}  // namespace client

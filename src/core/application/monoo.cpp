@@ -1,0 +1,40 @@
+#include "core/application/monoo.h"
+
+#include <algorithm>
+
+#include "engine/scenes.h"
+#include "engine/time.h"
+
+namespace client {
+
+Monoo& Monoo::Instance() {
+  Node* node = the<Scenes>().find("monoo");
+  if (!node) {
+    node = &the<Scenes>().make("monoo");
+    node->surviveSceneLoads();
+  }
+  Monoo* monoo = node->get<Monoo>();
+  return monoo ? *monoo : node->add<Monoo>();
+}
+
+void Monoo::setTimeScale(float delayTime, float timeScale, float restortTime) {
+  if (running_) running_->end();
+  running_ = run(slowDown(delayTime, timeScale, restortTime));
+}
+
+Routine Monoo::slowDown(float delayTime, float timeScale, float restortTime) {
+  co_await realSeconds(delayTime);
+  SetTimeScale(timeScale);
+  if (restortTime <= 0) co_return;
+  co_await realSeconds(restortTime - delayTime);
+  RestortTimeScale();
+}
+
+void Monoo::SetTimeScale(float timeScale) {
+  constexpr float realStep = 0.033f;  // seconds: timers go on at their usual pace while the game is slow
+  auto& time = the<Time>();
+  time.scale = std::max(timeScale, 0.0f);
+  if (time.scale > 0) time.fixedStep = time.scale * realStep;
+}
+
+}  // namespace client

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <unordered_set>
+
+namespace client {
+
+// The files whose newest copy is the one that was installed with the client, by their path below the resource root.
+// Filled in by the version check; until then all packages come from one place.
+struct InlayFiles {
+  std::unordered_set<std::string> paths;
+  bool known = false;
+};
+
+}  // namespace client

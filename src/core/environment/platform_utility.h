@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/application.h"
+#include "engine/services.h"
+
+namespace client {
+using namespace engine;
+
+// What the client runs as. "Windows" is its desktop build, wherever that runs.
+struct PlatformUtility {
+  static bool IsAndroid() { return the<Application>().platform == Platform::android; }
+  static bool IsIPhone() { return the<Application>().platform == Platform::ios; }
+  static bool IsEditor() { return the<Application>().platform == Platform::editor; }
+  static bool IsWindows() { return the<Application>().platform == Platform::desktop; }
+};
+
+}  // namespace client

@@ -1,0 +1,70 @@
+#pragma once
+#include <initializer_list>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/environment/resource_type.h"
+
+namespace client {
+
+// Where the client's files lie. One folder, the resource root, stands in three places: in the package store that was
+// installed with the client, in the local store that updates fill, and on the resource server.
+class ResourceCommon {
+ public:
+  static constexpr const char* EDITOR_RES_DIR_NAME = "Resroot";
+  static constexpr const char* VERSION_FILE_NAME = "VERSION";
+  static constexpr const char* SPLASH_VERSION_FILE_NAME = "SPLASH_VERSION";
+  static constexpr const char* CODE_VERSION_FILE_NAME = "CODE_VERSION";
+  static constexpr const char* GAME_PACK_NAME = "game_pack";
+  static constexpr const char* GAME_SPLASH_PACK_NAME = "game_splash_pack";
+  static constexpr const char* BUNDLE_MANIFEST = "manifest/bundlemanifest";
+
+  ResourceCommon();
+
+  std::string RES_DIR_NAME = "vhResources";
+  std::string AB_FILE_SUFFIX;       // of asset packages
+  std::string mPersistentDataPath;  // these two are the engine's folders until somebody sets them
+  std::string mDataPath;
+
+  std::string persistentDataPath() const;  // the writable root
+  const std::string& AB_PATH();       // the resource root in the local store; stays what it was when first asked for
+  void setAB_PATH(std::string path);  // in the editor only
+  std::string INLAY_AB_PATH() const;  // the resource root in the package store
+  std::string DEFAULT_AB_PATH();
+  std::string GetResRootPath(const std::string& path);  // the one of the two that has the newest copy of a file
+
+  // The file of an asset package, given its path below the resource root, with or without the suffix. Empty when the
+  // path leads elsewhere.
+  std::string GetAssetBundlePath(const std::string& package);
+
+  // URLs of files in the package store, in the writable root and below the server's resource root. The first two throw
+  // std::invalid_argument when the file would lie elsewhere.
+  std::string GetInlayFilePath(const std::string& file) const;
+  std::string GetLocalFilePath(const std::string& file) const;
+  static std::string GetServerFilePath(const std::string& file, bool addTicks);
+
+  // With "/" between the parts. A part loses one "/": that at its start or else that at its end; the first part keeps
+  // the one at its start.
+  static std::string Join(std::span<const std::string> parts);
+  static std::string Join(std::initializer_list<std::string> parts) { return Join(std::span(parts)); }
+  static void VerifyDirectory(const std::string& path);  // makes what is missing of it
+  static std::string Normalize(const std::string& file);
+
+  // What belongs to a type: the folder below the resource root, and the suffixes of the files that it is made from.
+  struct TypeFolder {
+    ResourceType type;
+    std::string folder;
+    std::vector<std::string> sourceSuffixes;
+  };
+  static const std::vector<TypeFolder> typeFolders;
+  static const TypeFolder* folderOf(ResourceType type);  // none for a type without a folder
+  static std::string GetAssetPath(ResourceType type, const std::string& file);
+  static ResourceType GetResType(std::string_view path);  // the path in lower case
+
+ private:
+  std::string localRoot_;
+};
+
+}  // namespace client

@@ -1,0 +1,36 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+namespace client {
+
+// The launch settings: some come with the installation, others from the phone host and the scripts.
+struct RuntimeEnvironment {
+  bool checkVersion = false;            // compare versions with the resource server, and use what was downloaded
+  bool loadResFromAssetBundle = false;  // in the editor
+  bool loadLuaFromAssetBundle = false;
+  std::string centerServerUrl;
+  std::string resServerUrl;
+  bool isDebug = true;
+  bool isPackageAll = false;  // the installation carries all packages
+
+  int32_t curPlatform = 0;
+  std::string platform = "test";
+  std::string sdkName = "nosdk";  // in lower case
+  int32_t sdkType = 0;
+  std::string channel = "3d";  // through which the game is sold
+  int32_t market = -1;
+
+  std::string userID;
+  int32_t serverId = 0;
+  std::string serverName;
+  std::string flag = "test";  // of the chosen server
+  std::string session = "hi";
+  std::string sId;
+  std::string payCallback;
+
+  std::string phoneModel;
+  int32_t availMem = 0;
+};
+
+}  // namespace client

@@ -1,0 +1,14 @@
+#pragma once
+#include <string_view>
+
+#include "core/hub/notification.h"
+
+namespace client {
+
+// Sends notifications to commands and mediators. Unlike those that the facade sends, they don't reach the scripts.
+class Notifier {
+ protected:
+  void SendNotification(std::string_view name, Value body = {}, std::string_view type = {}) const;
+};
+
+}  // namespace client

@@ -1,0 +1,39 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/services.h"
+
+namespace client {
+using namespace engine;
+
+// Reads scripts and tables by name: "System.Main", "System/Main", "lang". Each search path is an asset package; the
+// desktop build takes loose files below the same paths first.
+class LuaLoader {
+ public:
+  void AddLuaPath(std::string path);
+  std::string ReadFile(const std::string& name);    // throws when nothing has this name
+  std::string ReadConfig(const std::string& name);  // a table; those of the desktop build may hold comments
+  void Dispose() { packages_.reset(); }             // whoever reads next opens the packages anew
+  void beforeEnd() { Dispose(); }
+
+  // An open package: gives the bytes of an asset. It is closed when the function is dropped.
+  using Package = std::function<std::optional<std::string>(const std::string& asset)>;
+
+  // Both are set by whoever loads packages.
+  std::function<Package(const std::string& package)> openPackage;  // none when it can't be loaded
+  // From now on the copy that was installed with the client is opened. A damaged one has to be fetched again.
+  std::function<void(const std::string& package, bool damaged)> useInstalledCopy;
+
+ private:
+  std::optional<std::string> readLooseFile(const std::string& name) const;
+  void openPackages();
+  std::vector<std::string> open(const std::vector<std::string>& names);
+
+  std::vector<std::string> searchPaths_;
+  std::optional<std::vector<Package>> packages_;
+};
+
+}  // namespace client

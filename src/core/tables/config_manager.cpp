@@ -1,0 +1,65 @@
+#include "core/tables/config_manager.h"
+
+#include "core/scripts/lua_loader.h"
+#include "core/tables/tool_icon_util.h"
+#include "engine/log.h"
+#include "engine/trimmed.h"
+#include "engine/ui/localization.h"
+
+namespace client {
+namespace {
+
+std::string withLineBreaks(std::string_view text) {
+  std::string result(text);
+  for (size_t at = 0; (at = result.find("\\n", at)) != result.npos; ++at) result.replace(at, 2, 1, '\n');
+  return result;
+}
+
+// Lines "key = value"; "//" at the start of a line makes it a comment.
+std::unordered_map<std::string, std::string> readLines(const std::string& table) {
+  std::unordered_map<std::string, std::string> values;
+  std::string text = the<LuaLoader>().ReadFile(table);
+  for (size_t end, start = 0; start < text.size(); start = end + 1) {
+    end = std::min(text.find_first_of("\r\n", start), text.size());
+    std::string_view line = std::string_view(text).substr(start, end - start);
+    while (!line.empty() && uint8_t(line[0]) < ' ') line.remove_prefix(1);
+    size_t mark = line.find('=');
+    if (line.starts_with("//") || mark == line.npos) continue;
+    std::string_view key = trimmed(line.substr(0, mark)), value = trimmed(line.substr(mark + 1));
+    if (!key.empty() && !value.empty()) values[std::string(key)] = withLineBreaks(value);
+  }
+  return values;
+}
+
+Json only(Json::Kind kind, const Json& value) { return value.kind() == kind ? value : nullptr; }
+
+}  // namespace
+
+void ConfigManager::Init() {
+  auto texts = readLines("lang");
+  texts.merge(readLines("errorCode"));
+  the<Localization>().texts = std::move(texts);
+  the<ToolIconUtil>().setData(readLines("toolIcon"));
+
+  Json common = getMiniJson("common", true);
+  setAssetLife(only(Json::Kind::list, common["HOLD_ASSETS"]), only(Json::Kind::map, common["TIMER_ASSETS"]),
+               only(Json::Kind::map, common["TIMER_ASSETS_TYPE"]));
+}
+
+Json ConfigManager::getMiniJson(const std::string& name, bool isSave) {
+  if (auto found = configCache_.find(name); found != configCache_.end()) return found->second;
+  std::string text = the<LuaLoader>().ReadConfig(name);
+  Json table;
+  try {
+    table = Json::parse(text);
+  } catch (const JsonError& error) {
+    logError("The table \"{}\" is no JSON: {}", name, error.what());
+    table = text;
+  }
+  if (isSave) configCache_[name] = table;
+  return table;
+}
+
+std::string ConfigManager::GetJson(const std::string& name) { return the<LuaLoader>().ReadConfig(name); }
+
+}  // namespace client

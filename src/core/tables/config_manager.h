@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+#include <unordered_map>
+
+#include "engine/callback.h"
+#include "engine/gzip.h"
+#include "engine/json.h"
+
+namespace client {
+using namespace engine;
+
+// The configuration tables of the content, by name. Whoever holds a table or a part of it keeps it when the tables are
+// read anew, and sees what others change in it.
+class ConfigManager : public Object {
+ public:
+  void Init();  // reads what has to be known before any script runs: texts, item icons, the lives of assets
+  // The text itself when it is no JSON. One that is not saved is read again the next time.
+  Json getMiniJson(const std::string& name, bool isSave);
+  std::string GetJson(const std::string& name);
+  void Dispose() { configCache_.clear(); }
+  std::string unGZip(const std::string& bytes) { return gunzip(bytes); }
+  std::string unGZipByte(const std::string& bytes) { return gunzip(bytes); }
+
+  // Which packages stay open for ever, and for how long others do, by path and by type: a list and two maps, or null.
+  // Set by whoever keeps the packages.
+  Callback<void(Json held, Json livesByPath, Json livesByType)> setAssetLife;
+
+ private:
+  std::unordered_map<std::string, Json> configCache_;
+};
+
+}  // namespace client

@@ -1,0 +1,26 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "core/texts/filter_msg.h"
+#include "engine/object.h"
+
+namespace client {
+using namespace engine;
+
+// Finds words that are not allowed in what players write.
+class FilterText : public Object {
+ public:
+  // What the text is for. Both kinds have the same words.
+  static constexpr int ROLE = 0;
+  static constexpr int CHAT = 1;
+
+  FilterText();                                                                     // reads the word lists, once
+  std::optional<std::string> GetFilterStr(const std::string& str, int type) const;  // none for an unknown type
+  bool IsInvalid(const std::string& str, bool isShieldSpace, int type) const;       // blanks may be forbidden as well
+
+ private:
+  FilterMsg words_;
+};
+
+}  // namespace client

@@ -1,0 +1,31 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/timers/frame_timer.h"
+#include "core/timers/timer_frame.h"
+
+namespace client {
+
+// All timers, by name. Fetch one at every use: leaving the game world drops them all with their jobs.
+class FrameTimerManager {
+ public:
+  static FrameTimer& getInstance(std::string_view name);
+  static TimerFrame& getTimer(std::string_view name);
+
+  void frameHandle();  // one fixed step
+  void clear();
+
+ private:
+  template <class Timer>
+  struct Named {
+    std::string name;
+    std::shared_ptr<Timer> timer;
+  };
+  std::vector<Named<FrameTimer>> frameTimers_;
+  std::vector<Named<TimerFrame>> secondTimers_;
+};
+
+}  // namespace client

@@ -1,0 +1,22 @@
+#pragma once
+#include "core/timers/timer_jobs.h"
+
+namespace client {
+
+// Jobs counted in steps that lie a little more than a second of real time apart. The step that first sees a job counts:
+// one with a delay of 1 runs in it. The heartbeat is added again and again without losing its time.
+class TimerFrame {
+ public:
+  void add(int delay, int repeat, Tick tick, Tick onOver = {}) {
+    jobs_.add(delay, repeat, std::move(tick), std::move(onOver));
+  }
+  void remove(const Tick& tick) { jobs_.remove(tick); }
+  void onTimer();  // a step, if it is time; a long stall gives one, not several
+  void dispose() { jobs_.clear(); }
+
+ private:
+  TimerJobs jobs_{{.lead = 1, .addRestarts = false}};
+  double lastTime_ = 0;
+};
+
+}  // namespace client

@@ -1,0 +1,56 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/assets/asset.h"
+#include "engine/assets/atlas.h"
+
+namespace engine {
+
+// A character sequence that a font draws as one picture, like an emoticon.
+struct FontSymbol {
+  std::u32string sequence;
+  std::string spriteName;
+  float advance = 0;
+};
+
+// A font of ready pictures. All measures hold at its own size.
+class Font : public Asset {
+ public:
+  int size = 20;  // also the height of a line
+  Ref<Atlas> atlas;
+
+  void setAdvance(char32_t character, float advance);
+  void setKerning(char32_t previous, char32_t character, float kerning);
+  void addSymbol(FontSymbol symbol);
+
+  float advance(char32_t character) const {  // 0 when the font lacks it
+    size_t page = character / pageSize;
+    return page < pages_.size() && pages_[page] ? (*pages_[page])[character % pageSize] : 0;
+  }
+  float kerning(char32_t previous, char32_t character) const;  // what the pair stands closer or wider
+  // The longest symbol that begins here, or none.
+  const FontSymbol* symbolAt(std::u32string_view text, size_t at) const;
+  void reportMissing(char32_t character);  // to the log, once for each
+
+ private:
+  static constexpr size_t pageSize = 256;
+  std::vector<std::unique_ptr<std::array<float, pageSize>>> pages_;
+  std::unordered_map<uint64_t, float> kernings_;
+  std::unordered_map<char32_t, std::vector<FontSymbol>> symbols_;  // by their first character, longest first
+  std::set<char32_t> reported_;
+};
+
+// For content that brings no fonts: East Asian characters are as wide as high, all others half as wide.
+class FixedFont : public Font {
+ public:
+  FixedFont();
+};
+
+}  // namespace engine

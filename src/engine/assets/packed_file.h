@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// What an asset is made from: a file in a package.
+struct PackedFile {
+  std::string name;  // the suffix says what kind of asset it is
+  std::string bytes;
+};
+
+// A package is a zip file. Both throw a reason when it is cut off or damaged. For any thread.
+std::vector<PackedFile> readPackage(const std::string& path);
+std::vector<PackedFile> unpack(const std::string& package);
+
+// The same for a folder with all that lies below it.
+std::vector<PackedFile> readFolder(const std::string& path);
+
+}  // namespace engine

@@ -1,0 +1,16 @@
+#pragma once
+#include <set>
+#include <string>
+
+#include "engine/assets/asset.h"
+
+namespace engine {
+
+// How a material is drawn, known by its name and the properties that it reads.
+class Shader : public Asset {
+ public:
+  std::set<std::string, std::less<>> properties;
+  int renderQueue = 2000;  // of materials that set none of their own
+};
+
+}  // namespace engine

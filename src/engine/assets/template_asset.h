@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/assets/asset.h"
+#include "engine/node_template.h"
+
+namespace engine {
+
+// A stored tree of nodes, like a window or a model.
+class TemplateAsset : public Asset {
+ public:
+  NodeTemplate nodes;
+};
+
+// All nodes of a scene: the children of a tree whose uppermost node stands for the scene itself.
+class SceneAsset : public TemplateAsset {};
+
+}  // namespace engine

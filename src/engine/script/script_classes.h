@@ -1,0 +1,16 @@
+#pragma once
+
+struct lua_State;
+
+namespace engine {
+
+struct ClassInfo;
+
+// How the scripts see a described class: its objects read and write fields and call methods; its own table has `New`,
+// the functions and constants, and what is reached without an object.
+
+void pushMetatable(lua_State* state,
+                   const ClassInfo* info);  // of its objects; none: of instances without a description
+void pushClassTable(lua_State* state, const ClassInfo& info);
+
+}  // namespace engine

@@ -1,0 +1,245 @@
+#include "engine/script/script_machine.h"
+
+#include <cstring>
+#include <utility>
+
+#include "engine/class_info.h"
+#include "engine/script/script_classes.h"
+#include "engine/script/script_libraries.h"
+#include "engine/script/script_stack.h"
+
+namespace engine {
+namespace {
+
+// Turns what a script raised into a text that tells the way there.
+int explain(lua_State* state) {
+  const char* text = luaL_tolstring(state, 1, nullptr);
+  if (!std::strstr(text, "stack traceback:")) luaL_traceback(state, state, text, 1);
+  return 1;
+}
+
+// Outside of a protected call only raw access is safe: metamethods may fail.
+int getAnyEntry(lua_State* state) {
+  lua_gettable(state, 1);
+  return 1;
+}
+int setAnyEntry(lua_State* state) {
+  lua_settable(state, 1);
+  return 0;
+}
+
+}  // namespace
+
+ScriptMachine::ScriptMachine(Reader read) : read_(std::move(read)), state_(luaL_newstate()) {
+  *static_cast<ScriptMachine**>(lua_getextraspace(state_)) = this;
+  openLibraries(state_);
+}
+
+ScriptMachine::~ScriptMachine() {
+  endHandles();
+  lua_close(state_);
+  endHandles();  // those that the last words of the scripts made
+}
+
+void ScriptMachine::collectGarbage() { lua_gc(state_, LUA_GCCOLLECT); }
+
+// ---- running
+
+Value::List ScriptMachine::runScript(const std::string& name) { return runText(read(name), name); }
+
+Value::List ScriptMachine::runText(std::string_view text, const std::string& name) {
+  int explainer = pushExplainer();
+  if (loadScript(state_, text, name) != LUA_OK) throwFailure(explainer);
+  return callPushed(explainer, {});
+}
+
+std::optional<Value::List> ScriptMachine::call(std::string_view name, std::span<const Value> arguments) {
+  int explainer = pushExplainer();
+  pushByName(name);
+  if (!lua_isnil(state_, -1)) return callPushed(explainer, arguments);
+  lua_settop(state_, explainer - 1);
+  return {};
+}
+
+Value ScriptMachine::find(std::string_view name) {
+  pushByName(name);
+  Value found = valueAt(state_, -1);
+  lua_pop(state_, 1);
+  return found;
+}
+
+void ScriptMachine::pushByName(std::string_view name) {
+  lua_pushglobaltable(state_);
+  while (!name.empty()) {
+    size_t dot = std::min(name.find('.'), name.size());
+    lua_pushlstring(state_, name.data(), dot);
+    getEntry();
+    name.remove_prefix(std::min(dot + 1, name.size()));
+  }
+}
+
+// Puts an entry in the place of its table and key; nil when there is none.
+void ScriptMachine::getEntry() {
+  if (lua_istable(state_, -2)) {
+    lua_pushvalue(state_, -1);
+    if (lua_rawget(state_, -3) != LUA_TNIL || !lua_getmetatable(state_, -3)) {
+      lua_replace(state_, -3);
+      lua_pop(state_, 1);
+      return;
+    }
+    lua_pop(state_, 2);
+  }
+  lua_pushcfunction(state_, getAnyEntry);
+  lua_insert(state_, -3);
+  if (lua_pcall(state_, 2, 1, 0) == LUA_OK) return;
+  lua_pop(state_, 1);
+  lua_pushnil(state_);
+}
+
+int ScriptMachine::pushExplainer() {
+  lua_checkstack(state_, LUA_MINSTACK);
+  lua_pushcfunction(state_, explain);
+  return lua_gettop(state_);
+}
+
+// Calls the function on top of the stack, and leaves the stack as it was before the explainer.
+Value::List ScriptMachine::callPushed(int explainer, std::span<const Value> arguments) {
+  lua_checkstack(state_, int(arguments.size()) + LUA_MINSTACK);
+  for (auto& argument : arguments) push(state_, argument);
+  ++calls_;
+  int status = lua_pcall(state_, int(arguments.size()), LUA_MULTRET, explainer);
+  --calls_;
+  if (status != LUA_OK) throwFailure(explainer);
+  Value::List results;
+  for (int i = explainer + 1, last = lua_gettop(state_); i <= last; ++i) results.push_back(valueAt(state_, i));
+  lua_settop(state_, explainer - 1);
+  return results;
+}
+
+void ScriptMachine::throwFailure(int explainer) {
+  const char* text = lua_tostring(state_, -1);
+  ScriptError failure(text ? text : "unknown");
+  lua_settop(state_, explainer - 1);
+  throw failure;
+}
+
+// ---- what the scripts see
+
+void ScriptMachine::addClass(const ClassInfo& info, const char* table) {
+  lua_pushglobaltable(state_);
+  if (table) luaL_getsubtable(state_, -1, table);
+  pushClassTable(state_, info);
+  lua_setfield(state_, -2, info.name.c_str());
+  lua_pop(state_, table ? 2 : 1);
+}
+
+void ScriptMachine::addModule(const char* name, int (*open)(lua_State*)) {
+  luaL_requiref(state_, name, open, true);
+  lua_pop(state_, 1);
+}
+
+// ---- tables and functions that client code holds
+
+std::shared_ptr<ScriptTable> ScriptMachine::makeTable() {
+  lua_newtable(state_);
+  auto table = hold<ScriptTable>(state_, -1);
+  lua_pop(state_, 1);
+  return table;
+}
+
+template <class Handle>
+std::shared_ptr<Handle> ScriptMachine::hold(lua_State* state, int index) {
+  const void* address = lua_topointer(state, index);
+  auto& held = handles_[address];
+  if (auto living = held.lock()) return std::static_pointer_cast<Handle>(living);
+  lua_pushvalue(state, index);
+  auto handle = std::make_shared<Handle>(*this, luaL_ref(state, LUA_REGISTRYINDEX), address);
+  held = handle;
+  return handle;
+}
+template std::shared_ptr<ScriptTable> ScriptMachine::hold(lua_State*, int);
+template std::shared_ptr<ScriptFunction> ScriptMachine::hold(lua_State*, int);
+
+void ScriptMachine::release(int place, const void* address) {
+  luaL_unref(state_, LUA_REGISTRYINDEX, place);
+  handles_.erase(address);
+}
+
+void ScriptMachine::endHandles() {
+  for (auto& [address, handle] : std::exchange(handles_, {})) {
+    if (auto living = handle.lock()) living->end();
+  }
+}
+
+ScriptFunction::~ScriptFunction() {
+  if (!ended()) machine_.release(place_, address_);
+}
+
+void ScriptFunction::push(lua_State* state) const { lua_rawgeti(state, LUA_REGISTRYINDEX, place_); }
+
+Value::List ScriptFunction::call(std::span<const Value> arguments) {
+  if (ended()) return {};
+  int explainer = machine_.pushExplainer();
+  push(machine_.state_);
+  return machine_.callPushed(explainer, arguments);
+}
+
+ScriptTable::~ScriptTable() {
+  if (!ended()) machine_.release(place_, address_);
+}
+
+void ScriptTable::push(lua_State* state) const { lua_rawgeti(state, LUA_REGISTRYINDEX, place_); }
+
+Value ScriptTable::get(const Value& key) const {
+  if (ended()) return {};
+  lua_State* state = machine_.state_;
+  lua_checkstack(state, LUA_MINSTACK);
+  push(state);
+  engine::push(state, key);
+  machine_.getEntry();
+  Value value = valueAt(state, -1);
+  lua_pop(state, 1);
+  return value;
+}
+
+void ScriptTable::set(const Value& key, const Value& value) {
+  if (ended()) return;
+  int explainer = machine_.pushExplainer();
+  lua_State* state = machine_.state_;
+  lua_pushcfunction(state, setAnyEntry);
+  push(state);
+  engine::push(state, key);
+  engine::push(state, value);
+  if (lua_pcall(state, 3, 0, explainer) != LUA_OK) machine_.throwFailure(explainer);
+  lua_pop(state, 1);
+}
+
+Value::List ScriptTable::toList() const {
+  if (ended()) return {};
+  lua_State* state = machine_.state_;
+  lua_checkstack(state, LUA_MINSTACK);
+  push(state);
+  Value::List list(lua_rawlen(state, -1));
+  for (size_t i = 0; i < list.size(); ++i) {
+    lua_rawgeti(state, -1, lua_Integer(i + 1));
+    list[i] = valueAt(state, -1);
+    lua_pop(state, 1);
+  }
+  lua_pop(state, 1);
+  return list;
+}
+
+Table ScriptTable::toTable() const {
+  if (ended()) return {};
+  lua_State* state = machine_.state_;
+  lua_checkstack(state, LUA_MINSTACK);
+  push(state);
+  Table table;
+  for (lua_pushnil(state); lua_next(state, -2); lua_pop(state, 1)) {
+    if (lua_isstring(state, -2)) table[*valueAt(state, -2).toText()] = valueAt(state, -1);
+  }
+  lua_pop(state, 1);
+  return table;
+}
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "engine/script/script_error.h"
+#include "engine/script/script_function.h"
+#include "engine/script/script_table.h"
+
+struct lua_State;
+
+namespace engine {
+
+struct ClassInfo;
+
+// Runs scripts. They live in a world of their own, without files and programs, and see of the client what is added
+// here. What goes wrong in them reaches the caller as a ScriptError.
+class ScriptMachine {
+ public:
+  // Gives the text of a script by its name, or throws. `require` asks with "/" between the parts of the name.
+  using Reader = std::function<std::string(const std::string& name)>;
+
+  explicit ScriptMachine(Reader read = {});
+  ~ScriptMachine();
+  ScriptMachine(const ScriptMachine&) = delete;
+
+  std::string read(const std::string& name) const { return read_(name); }
+  Value::List runScript(const std::string& name);
+  Value::List runText(std::string_view text, const std::string& name = "text");
+  bool running() const { return calls_ > 0; }  // some script waits for us to return
+
+  // A global by its name, or what stands in tables by names joined with "."; none when missing.
+  Value find(std::string_view name);
+  // Calls such a function; nothing when it is missing.
+  std::optional<Value::List> call(std::string_view name, std::span<const Value> arguments = {});
+  std::shared_ptr<ScriptTable> makeTable();
+
+  // From now on the scripts see this class by its name, as a global or in a global table.
+  void addClass(const ClassInfo& info, const char* table = nullptr);
+  // A module in Lua's own terms, as a global and for `require`.
+  void addModule(const char* name, int (*open)(lua_State*));
+
+  void collectGarbage();
+
+ private:
+  friend class ScriptFunction;
+  friend class ScriptTable;
+  friend Value valueAt(lua_State* state, int index);
+
+  template <class Handle>
+  std::shared_ptr<Handle> hold(lua_State* state, int index);
+  void release(int place, const void* address);
+  void endHandles();
+
+  int pushExplainer();
+  Value::List callPushed(int explainer, std::span<const Value> arguments);
+  void getEntry();
+  void pushByName(std::string_view name);
+  [[noreturn]] void throwFailure(int explainer);
+
+  Reader read_;
+  lua_State* state_;
+  int calls_ = 0;
+  // Tables and functions that client code holds, by address: the same one always has the same handle.
+  std::unordered_map<const void*, std::weak_ptr<Object>> handles_;
+};
+
+}  // namespace engine

@@ -1,0 +1,36 @@
+#pragma once
+#include <lua.hpp>
+
+#include "engine/class_info.h"
+#include "engine/value.h"
+
+namespace engine {
+
+class ScriptMachine;
+
+// Values on the stack of a Lua state: for those who speak with the scripts in Lua's own terms.
+
+ScriptMachine& machineOf(lua_State* state);
+void push(lua_State* state, const Value& value);
+Value valueAt(lua_State* state, int index);
+
+// An object or instance as the scripts hold it.
+struct ScriptObject {
+  const void* mark;
+  const ClassInfo* info;  // none when its class is not described
+  Value value;
+};
+ScriptObject* objectAt(lua_State* state, int index);  // none when there is something else
+
+// Runs what a script called, by this name. A C++ exception becomes an error of that script.
+int raise(lua_State* state, const char* name, const std::exception& failure);
+template <class Work>
+int answer(lua_State* state, const char* name, Work&& work) {
+  try {
+    return work();
+  } catch (const std::exception& failure) {
+    return raise(state, name, failure);
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+#include "engine/tween/sequence.h"
+
+#include <algorithm>
+
+#include "engine/log.h"
+#include "engine/tween/tweens.h"
+
+namespace engine {
+
+Sequence& Sequence::insert(float start, Tween& tween) {
+  auto owned = the<Tweens>().release(tween);
+  if (!owned) return *this;
+  lastStart_ = start;
+  duration_ = std::max(duration_, start + owned->length());
+  parts_.push_back({start, std::move(owned), {}});
+  return *this;
+}
+
+Sequence& Sequence::appendCall(Callback<void()> callback) {
+  parts_.push_back({duration_, nullptr, std::move(callback)});
+  return *this;
+}
+
+void Sequence::show(float part) {
+  float now = part * duration_, before = std::exchange(shown_, now);
+  if (now < before) before = -1;  // the next loop
+  for (size_t i = 0; i < parts_.size() && !ended(); ++i) {
+    Part& it = parts_[i];
+    if (it.start > now) continue;
+    if (it.tween) {
+      if (before <= it.start + it.tween->length()) it.tween->goTo(now - it.start);
+    } else if (it.start > before) {
+      auto callback = it.callback;
+      guarded("A call of a sequence", [&] { callback(); });
+    }
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,34 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/tween/tween.h"
+
+namespace engine {
+
+// Tweens and calls on one line of time, itself a tween.
+class Sequence : public Tween {
+ public:
+  Sequence() : Tween(0, nullptr) { with(Ease::linear); }
+
+  // Takes the tween over.
+  Sequence& append(Tween& tween) { return insert(duration_, tween); }
+  Sequence& join(Tween& tween) { return insert(lastStart_, tween); }  // together with the last one
+  Sequence& insert(float start, Tween& tween);
+  Sequence& appendPause(float seconds) { return duration_ += seconds, *this; }
+  Sequence& appendCall(Callback<void()> callback);
+
+ protected:
+  void show(float part) override;
+
+ private:
+  struct Part {
+    float start;
+    std::unique_ptr<Tween> tween;  // or a call
+    Callback<void()> callback;
+  };
+  std::vector<Part> parts_;
+  float lastStart_ = 0, shown_ = -1;
+};
+
+}  // namespace engine

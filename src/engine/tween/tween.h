@@ -1,0 +1,60 @@
+#pragma once
+#include <functional>
+
+#include "engine/callback.h"
+#include "engine/tween/ease.h"
+
+namespace engine {
+
+// A change that goes on over some game time. It belongs to the Tweens, which also say what can change. It ends when it
+// is complete, when somebody kills it, or with its target.
+//
+//   tweens.move(node, {0, 100, 0}, 0.5f).after(1).loop(2, Tween::Loop::backAndForth).whenComplete(callback);
+class Tween : public Object {
+ public:
+  enum class Loop { restart, backAndForth };
+
+  // Called with the part of the way that is done.
+  Tween(float seconds, std::function<void(float part)> change) : duration_(seconds), change_(std::move(change)) {}
+
+  Tween& of(Object* target);  // dies with it, and is found by it
+  Tween& after(float delay);
+  Tween& with(Ease ease);
+  Tween& loop(int times, Loop loop = Loop::restart);  // less than 0: for ever
+  Tween& stayWhenComplete(bool stay = true);          // until it is killed
+  Tween& whenComplete(Callback<void()> callback);
+  Tween& whenKilled(Callback<void()> callback);  // however it ended
+
+  void pause() { paused_ = true; }
+  void play() { paused_ = false; }
+  void restart();   // from the beginning, with its delay
+  void complete();  // at once
+  void kill();      // stops it where it is
+
+  bool isPlaying() const { return !ended() && !paused_ && !complete_; }
+  bool isComplete() const { return complete_; }
+  float length() const;  // with its delay and all loops; endless when it loops for ever
+  const Ref<Object>& target() const { return target_; }
+
+ protected:
+  // Shows the state after a part of one loop's time.
+  virtual void show(float part) { change_(eased(ease_, part)); }
+  float duration_;
+
+ private:
+  friend class Sequence;
+  friend class Tweens;
+  void advance(float seconds);
+  void goTo(float time);
+
+  std::function<void(float)> change_;
+  Ref<Object> target_;
+  float delay_ = 0, time_ = 0;
+  Ease ease_ = Ease::outQuad;
+  int loops_ = 1;
+  Loop loop_ = Loop::restart;
+  bool paused_ = false, complete_ = false, stays_ = false;
+  Callback<void()> whenComplete_, whenKilled_;
+};
+
+}  // namespace engine

@@ -1,0 +1,177 @@
+#include "engine/tween/tweens.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+#include <glm/gtc/quaternion.hpp>
+#include <optional>
+#include <random>
+
+#include "engine/camera.h"
+#include "engine/node.h"
+#include "engine/services.h"
+#include "engine/time.h"
+#include "engine/ui/widget.h"
+
+namespace engine {
+namespace {
+
+float mix(float from, float to, float part) { return from + (to - from) * part; }
+glm::vec3 mix(glm::vec3 from, glm::vec3 to, float part) { return from + (to - from) * part; }
+
+// From what `get` finds when the tween begins.
+template <class T, class Get, class Set>
+std::unique_ptr<Tween> change(Object& target, T to, float seconds, Get get, Set set) {
+  auto tween = std::make_unique<Tween>(seconds, [=, from = std::optional<T>()](float part) mutable {
+    if (!from) from = get();
+    set(mix(*from, to, part));
+  });
+  tween->of(&target);
+  return tween;
+}
+
+// A line through points, and places on it by the part of its length.
+class Path {
+ public:
+  explicit Path(std::vector<glm::vec3> points) : points_(std::move(points)), lengths_{0} {
+    for (size_t i = 1; i < points_.size(); ++i) {
+      lengths_.push_back(lengths_.back() + glm::distance(points_[i - 1], points_[i]));
+    }
+  }
+  glm::vec3 at(float part) const {
+    float length = part * lengths_.back();
+    size_t next = std::lower_bound(lengths_.begin() + 1, lengths_.end() - 1, length) - lengths_.begin();
+    float segment = lengths_[next] - lengths_[next - 1];
+    return segment == 0 ? points_[next]
+                        : mix(points_[next - 1], points_[next], (length - lengths_[next - 1]) / segment);
+  }
+
+ private:
+  std::vector<glm::vec3> points_;
+  std::vector<float> lengths_;
+};
+
+}  // namespace
+
+// ---- what can change
+
+Tween& Tweens::move(Node& node, glm::vec3 to, float seconds) {
+  return add(change(
+      node, to, seconds, [&node] { return node.position(); }, [&node](auto at) { node.setPosition(at); }));
+}
+
+Tween& Tweens::moveInWorld(Node& node, glm::vec3 to, float seconds) {
+  return add(change(
+      node, to, seconds, [&node] { return node.worldPosition(); }, [&node](auto at) { node.setWorldPosition(at); }));
+}
+
+Tween& Tweens::moveAlong(Node& node, std::vector<glm::vec3> points, float seconds) {
+  if (points.size() < 2) points.resize(2, points.empty() ? node.position() : points.front());
+  auto follow = [&node, path = Path(std::move(points))](float part) { node.setPosition(path.at(part)); };
+  return add(std::make_unique<Tween>(seconds, std::move(follow))).of(&node).with(Ease::linear);
+}
+
+Tween& Tweens::turn(Node& node, glm::vec3 to, float seconds) {
+  return add(change(
+      node, to, seconds, [&node] { return node.angles(); }, [&node](auto to) { node.setAngles(to); }));
+}
+
+Tween& Tweens::scale(Node& node, glm::vec3 to, float seconds) {
+  return add(change(
+      node, to, seconds, [&node] { return node.scale(); }, [&node](auto to) { node.setScale(to); }));
+}
+
+Tween& Tweens::shake(Node& node, float seconds, float strength, int vibrato, float randomness) {
+  std::minstd_rand random;
+  std::uniform_real_distribution<float> deviation(-randomness, randomness);
+  int throws = std::max(2, int(float(vibrato) * seconds));
+  std::vector<glm::vec3> offsets{glm::vec3(0)};
+  float angle = deviation(random);
+  for (int i = 0; i < throws; ++i, angle += 180 + deviation(random)) {
+    float reach = strength * (1 - float(i) / float(throws));
+    offsets.push_back(glm::vec3(std::cos(glm::radians(angle)), std::sin(glm::radians(angle)), 0) * reach);
+  }
+  offsets.push_back(glm::vec3(0));
+  auto follow = [&node, path = Path(std::move(offsets)), from = std::optional<glm::vec3>()](float part) mutable {
+    if (!from) from = node.position();
+    node.setPosition(*from + path.at(part));
+  };
+  return add(std::make_unique<Tween>(seconds, std::move(follow))).of(&node).with(Ease::linear);
+}
+
+Tween& Tweens::width(Widget& widget, int to, float seconds) {
+  return add(change(
+      widget, float(to), seconds, [&widget] { return float(widget.width()); },
+      [&widget](float width) { widget.setWidth(int(width)); }));
+}
+
+Tween& Tweens::color(Widget& widget, Color to, float seconds) {
+  return add(change(
+      widget, to, seconds, [&widget] { return widget.color(); },
+      [&widget](const Color& color) { widget.setColor(color); }));
+}
+
+Tween& Tweens::alpha(Widget& widget, float to, float seconds) {
+  return add(change(
+      widget, to, seconds, [&widget] { return widget.alpha(); }, [&widget](float alpha) { widget.setAlpha(alpha); }));
+}
+
+Tween& Tweens::fieldOfView(Camera& camera, float to, float seconds) {
+  return add(change(
+      camera, to, seconds, [&camera] { return camera.fieldOfView; },
+      [&camera](float angle) { camera.fieldOfView = angle; }));
+}
+
+Tween& Tweens::value(float from, float to, float seconds, Callback<void(float)> setter) {
+  Ref<Object> target = setter.target();
+  auto set = [=](float part) { setter(mix(from, to, part)); };
+  Tween& tween = add(std::make_unique<Tween>(seconds, std::move(set)));
+  return target.given() ? tween.of(target.get()) : tween;
+}
+
+Sequence& Tweens::sequence() { return static_cast<Sequence&>(add(std::make_unique<Sequence>())); }
+
+// ---- running them
+
+Tween& Tweens::add(std::unique_ptr<Tween> tween) {
+  all_.push_back(std::move(tween));
+  return *all_.back();
+}
+
+std::unique_ptr<Tween> Tweens::release(Tween& tween) {
+  auto place = std::find_if(all_.begin(), all_.end(), [&](auto& it) { return it.get() == &tween; });
+  return place == all_.end() ? nullptr : std::exchange(*place, nullptr);
+}
+
+void Tweens::frame() {
+  float seconds = the<Time>().delta;
+  for (size_t i = 0, count = all_.size(); i < count; ++i) {
+    Tween* tween = all_[i].get();
+    if (!tween) continue;
+    if (tween->target_.given() && !tween->target_) tween->kill();
+    if (tween->isPlaying()) tween->advance(seconds);
+  }
+  std::erase_if(all_, [](auto& tween) { return !tween || tween->ended(); });
+}
+
+int Tweens::kill(const Object& target) {
+  int killed = 0;
+  for (size_t i = 0; i < all_.size(); ++i) {
+    Tween* tween = all_[i].get();
+    if (!tween || tween->ended() || tween->target_ != &target) continue;
+    tween->kill();
+    ++killed;
+  }
+  return killed;
+}
+
+void Tweens::killAll() {
+  for (size_t i = 0; i < all_.size(); ++i) {
+    if (all_[i]) all_[i]->kill();
+  }
+}
+
+size_t Tweens::size() const {
+  return std::count_if(all_.begin(), all_.end(), [](auto& tween) { return tween && !tween->ended(); });
+}
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+#pragma once
+#include <glm/vec3.hpp>
+#include <memory>
+#include <vector>
+
+#include "engine/callback.h"
+#include "engine/color.h"
+#include "engine/tween/sequence.h"
+
+namespace engine {
+
+class Camera;
+class Node;
+class Widget;
+
+// All running tweens. Those that change something start from what they find when they begin.
+class Tweens {
+ public:
+  Tween& move(Node& node, glm::vec3 to, float seconds);  // in its parent's space
+  Tween& moveInWorld(Node& node, glm::vec3 to, float seconds);
+  // Straight from point to point, at the same speed all the way.
+  Tween& moveAlong(Node& node, std::vector<glm::vec3> points, float seconds);
+  Tween& turn(Node& node, glm::vec3 to, float seconds);
+  Tween& scale(Node& node, glm::vec3 to, float seconds);
+  // Throws the node about and brings it back, `vibrato` times a second; `randomness` in degrees.
+  Tween& shake(Node& node, float seconds, float strength, int vibrato = 10, float randomness = 90);
+  Tween& width(Widget& widget, int to, float seconds);
+  Tween& color(Widget& widget, Color to, float seconds);
+  Tween& alpha(Widget& widget, float to, float seconds);
+  Tween& fieldOfView(Camera& camera, float to, float seconds);
+  Tween& value(float from, float to, float seconds, Callback<void(float)> setter);
+  Sequence& sequence();
+
+  Tween& add(std::unique_ptr<Tween> tween);
+  std::unique_ptr<Tween> release(Tween& tween);  // to another owner
+  int kill(const Object& target);                // all that change it; how many there were
+  void killAll();
+  size_t size() const;
+
+  void frame();  // called by the main loop
+
+ private:
+  std::vector<std::unique_ptr<Tween>> all_;
+};
+
+}  // namespace engine

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/component.h"
+
+namespace engine {
+
+// Keeps the edges of the widget or panel on its node at places that other nodes give.
+class Anchors : public Component {
+ public:
+  enum class Update { whenEnabled, eachFrame, atStart };
+
+  // A place between the left and right, or the lower and upper edge of what the target shows.
+  struct Edge {
+    Ref<Node> target;  // none: this edge is free
+    float relative = 0;
+    int absolute = 0;  // UI pixels more
+  };
+  Edge left, right, bottom, top;
+  Update update = Update::eachFrame;
+
+  void apply();
+
+  void onEnable() override;
+  void onStart() override;
+  void onFrame() override;
+};
+
+}  // namespace engine

@@ -1,0 +1,24 @@
+#pragma once
+#include <glm/vec2.hpp>
+#include <string_view>
+
+namespace engine {
+
+class Node;
+
+// Plays the player: finds things by name and touches them where a finger would. What it does arrives with the next
+// frames, like everything that fingers do. When a finger could not reach the thing, it does nothing, says so in the log
+// and answers false.
+class Hand {
+ public:
+  bool tap(std::string_view path);
+  bool drag(std::string_view path, glm::vec2 way);  // in pixels of the screen
+
+  bool tap(Node& node);
+  bool drag(Node& node, glm::vec2 way);
+
+ private:
+  bool reaches(Node& node, glm::vec2& screenPoint) const;
+};
+
+}  // namespace engine

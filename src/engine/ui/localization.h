@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+#include <unordered_map>
+
+namespace engine {
+
+// The texts of the screens by key, in the player's language.
+struct Localization {
+  std::unordered_map<std::string, std::string> texts;
+
+  // A key without a text is shown itself.
+  const std::string& Get(const std::string& key) const {
+    auto found = texts.find(key);
+    return found == texts.end() ? key : found->second;
+  }
+};
+
+}  // namespace engine

@@ -1,0 +1,79 @@
+#pragma once
+#include <array>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <glm/vec4.hpp>
+#include <vector>
+
+#include "engine/assets/asset.h"
+#include "engine/bounds.h"
+#include "engine/component.h"
+
+namespace engine {
+
+class Widget;
+
+// Widgets that are drawn one after the other with the same asset.
+struct DrawCall {
+  Ref<Asset> source;
+  int widgets = 0;
+};
+
+// Draws the widgets on its node and below it, down to the next panel, and may clip them to a region.
+class Panel : public Component {
+ public:
+  enum class Clipping { none, soft };
+  enum class Queue { automatic, fixed, startAt };  // after the panel before it, all in one, or from a given one on
+  static constexpr int firstRenderQueue = 3000;    // where a panel stands that has not been drawn yet
+
+  int depth() const { return depth_; }  // higher ones are drawn later
+  void setDepth(int depth) { depth_ = depth; }
+  float alpha() const { return alpha_; }
+  void setAlpha(float alpha);
+  int sortingOrder = 0;
+
+  Queue queue = Queue::automatic;
+  int startingRenderQueue = firstRenderQueue;
+  const std::vector<DrawCall>& drawCalls() const { return drawCalls_; }  // of the last frame
+
+  Clipping clipping = Clipping::none;
+  glm::vec4 clipRegion{0, 0, 300, 200};  // centre and size, in the panel's space
+  glm::vec2 clipOffset{0};               // moves the region, for scrolling
+  glm::vec2 clipSoftness{4, 4};          // width of the fading edge
+
+  glm::vec4 finalClipRegion() const;  // with its offset; the whole screen without clipping
+  // Of the final region, in the world: lower left, upper left, upper right, lower right.
+  std::array<glm::vec3, 4> worldCorners() const;
+  // Whether a point of the world lies inside this panel's region and those of all panels above.
+  bool shows(glm::vec3 point) const;
+
+  // How far something of these bounds, in the panel's space, has to move to lie inside the region; something larger has
+  // to fill it.
+  glm::vec2 wayInside(const Bounds& bounds) const;
+  // Moves a node so that all below it lies inside, at once or on a spring. False when it already did.
+  bool keepInside(Node& node, bool atOnce);
+
+  Panel* above() const;
+
+  void onEnable() override;
+  void onDisable() override;
+
+ private:
+  friend class Canvas;
+  friend class Widget;
+  static void place(Widget& widget);  // into the panel that it belongs to
+  void placeWidgetsBelow();
+  void remove(Widget& widget);
+  void arrange();  // widgets in order, and the draw calls that they need
+  int queueStep() const { return queue == Queue::fixed ? 0 : 1; }
+
+  int depth_ = 0;
+  float alpha_ = 1;
+  std::vector<Widget*> widgets_;  // all that are on
+  bool widgetsChanged_ = true;
+  std::vector<DrawCall> drawCalls_;
+};
+
+void describe(Class<Panel> c);
+
+}  // namespace engine

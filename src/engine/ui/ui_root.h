@@ -1,0 +1,35 @@
+#pragma once
+#include <glm/vec2.hpp>
+
+#include "engine/component.h"
+
+namespace engine {
+
+class Node;
+
+// The top of a user interface. It scales its node so that a height of 2 in the world, which the interface's camera
+// sees, is as many UI pixels high as it says.
+class UiRoot : public Component {
+ public:
+  enum class Scaling { fixedHeight, flexible };  // always the manual height, or the screen's own within limits
+
+  Scaling scaling = Scaling::fixedHeight;
+  int manualWidth = 1136;
+  int manualHeight = 640;
+  int minimumHeight = 320;
+  int maximumHeight = 1536;
+
+  int activeHeight() const;  // of the screen, in UI pixels
+  // The screen that a node lies on, in UI pixels; in its own pixels when there is no root above.
+  static glm::vec2 screenSize(const Node& node);
+
+  void onEnable() override { fit(); }
+  void onFrame() override { fit(); }
+
+ private:
+  void fit();
+};
+
+void describe(Class<UiRoot> c);
+
+}  // namespace engine

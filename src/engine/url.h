@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+namespace engine {
+
+// The file that a URL names, or an empty text when it leads into the web. UrlRequest lists the forms.
+std::string fileOfUrl(const std::string& url);
+
+// A web address as it is sent: blanks and characters beyond ASCII are encoded. Throws std::invalid_argument for a
+// control character, with which a request could be split in two.
+std::string encodedUrl(const std::string& url);
+
+}  // namespace engine

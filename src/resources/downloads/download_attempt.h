@@ -1,0 +1,43 @@
+#pragma once
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <stop_token>
+#include <string>
+#include <vector>
+
+#include "engine/log.h"
+#include "resources/downloads/download_kind.h"
+#include "resources/downloads/speed_rule.h"
+
+namespace client {
+using namespace engine;
+
+// What is downloaded, and how far it has come. While an attempt runs it belongs to the worker thread, except for the
+// atomic values.
+struct Download {
+  explicit Download(const DownloadKind& kind) : kind(kind), speed(kind.maxSpeed) {}
+
+  DownloadKind kind;
+  std::string url;
+  std::string file;                               // each attempt goes on at its end
+  std::string savePath;                           // its name once it is complete; empty: it keeps the one it has
+  std::function<void(const std::string&)> check;  // throws when the complete file is not what was wanted
+
+  std::atomic<bool> isDownloading = false;
+  std::atomic<int64_t> curSize = 0;
+  std::atomic<int64_t> totalSize = 0;
+
+  SpeedRule speed;
+  std::string modified;  // when the server last changed what we have a part of
+};
+
+struct AttemptResult {
+  bool success = false;
+  std::vector<Log::Line> log;
+};
+
+// Fetches the rest of a file. Runs on a worker thread, and ends early when it is told to stop.
+AttemptResult attemptDownload(Download& download, const std::stop_token& stop);
+
+}  // namespace client

@@ -1,0 +1,41 @@
+#include "resources/downloads/http_downloader.h"
+
+#include <filesystem>
+
+namespace client {
+
+HTTPDownloader::HTTPDownloader() : Downloader(the<DownloadKinds>().files) {}
+
+void HTTPDownloader::Download(const std::string& url, const std::string& savePath, Completion callBack,
+                              std::function<void(const std::string& file)> check) {
+  Unload();  // else it may still write
+  std::string file = savePath + ".tmp";
+  std::error_code ignored;  // what cannot be removed cannot be renamed either: then the download fails
+  std::filesystem::remove(file, ignored);
+  download_.savePath = savePath;
+  download_.check = std::move(check);
+  start(url, file, std::move(callBack));
+}
+
+HttpDownloader::HttpDownloader() : Downloader(the<DownloadKinds>().partialCopies) {}
+
+void HttpDownloader::DownLoad(const std::string& url, const std::string& partialCopy, Completion callBack) {
+  std::error_code missing;
+  auto size = std::filesystem::file_size(partialCopy, missing);
+  if (!missing && size > 0) logInfo("继续上次下载:{}", size);
+  start(url, partialCopy, std::move(callBack));
+}
+
+std::string HttpDownloader::ConvertDownSize(double size, double totalSize) {
+  char unit = 'K';
+  size /= 1024;
+  totalSize /= 1024;
+  if (totalSize > 1024) {
+    unit = 'M';
+    size /= 1024;
+    totalSize /= 1024;
+  }
+  return fmt::format("{:.2f}{}/{:.2f}{}", size, unit, totalSize, unit);
+}
+
+}  // namespace client

@@ -1,0 +1,30 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "core/environment/resource_type.h"
+
+namespace engine {
+class Json;
+}
+
+namespace client {
+using namespace engine;
+
+// How long asset packages stay loaded when nobody needs them any more, as the game's tables say.
+class AssetLife {
+ public:
+  // A list of packages that always stay; milliseconds by package; milliseconds by type. Packages stand without suffix.
+  void SetAssetLife(const Json& hold, const Json& packages, const Json& types);
+
+  // Milliseconds, or -1 for one that always stays. The path with its suffix.
+  int32_t GetAssetLife(const std::string& package, ResourceType type) const;
+
+ private:
+  std::unordered_set<std::string> held_;
+  std::unordered_map<std::string, int32_t> byPackage_, byType_;
+};
+
+}  // namespace client

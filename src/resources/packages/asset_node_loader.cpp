@@ -1,0 +1,152 @@
+#include "resources/packages/asset_node_loader.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/environment/resource_common.h"
+#include "engine/assets/assets.h"
+#include "engine/log.h"
+
+namespace client {
+namespace {
+
+using File = AssetNode::File;
+
+// Their packages are closed as soon as the asset has been taken out: memory holds the assets, not the files.
+bool isClosedEarly(ResourceType type) {
+  switch (type) {
+    case ResourceType::Texture:
+    case ResourceType::Audio:
+    case ResourceType::Model:
+    case ResourceType::UI:
+    case ResourceType::FX:
+    case ResourceType::Font:
+    case ResourceType::Custom_Prefab:
+    case ResourceType::Combina_Pack:
+    case ResourceType::WeakAsset:
+      return true;
+    default:
+      return false;
+  }
+}
+
+std::string fileOf(const AssetNode& node) { return the<ResourceCommon>().GetAssetBundlePath(node.path); }
+
+}  // namespace
+
+void AssetNodeLoader::load(AssetNode& node) {
+  if (node.file != File::closed) return;
+  for (AssetNode* need : node.needs) {
+    ++need->openFor;
+    load(*need);
+  }
+  node.file = File::waiting;
+  waiting_.push_back(&node);
+}
+
+void AssetNodeLoader::loadNow(AssetNode& node) {
+  load(node);
+  openNow(node);
+}
+
+bool AssetNodeLoader::openNow(AssetNode& node) {
+  if (node.file == File::open) return true;
+  for (AssetNode* need : node.needs) {
+    if (!openNow(*need)) return false;
+  }
+  auto opening = std::move(node.opening);
+  AssetPackage* package = opening ? opening->finish() : the<Assets>().open(fileOf(node));
+  opened(node, package);
+  return package;
+}
+
+void AssetNodeLoader::takeOpened() {
+  std::vector<AssetNode*> done;
+  std::copy_if(opening_.begin(), opening_.end(), std::back_inserter(done),
+               [](auto* node) { return node->opening->done(); });
+  for (AssetNode* node : done) {
+    // One that failed may have made others unneeded.
+    if (auto opening = std::move(node->opening)) opened(*node, opening->finish());
+  }
+}
+
+void AssetNodeLoader::openNext() {
+  auto isOpen = [](const AssetNode* node) { return node->file == File::open; };
+  for (size_t i = 0; i < waiting_.size() && opening_.size() < MAX_PROCESSING;) {
+    AssetNode* node = waiting_[i];
+    if (!std::all_of(node->needs.begin(), node->needs.end(), isOpen)) {
+      ++i;
+      continue;
+    }
+    waiting_.erase(waiting_.begin() + i);
+    opening_.push_back(node);
+    node->file = File::opening;
+    node->opening = std::make_unique<OpeningPackage>(fileOf(*node));
+  }
+}
+
+void AssetNodeLoader::opened(AssetNode& node, AssetPackage* package) {
+  std::erase(node.file == File::waiting ? waiting_ : opening_, &node);
+  if (!package) {
+    logError("AssetNode::OnAssetBundleLoaded 资源加载失败 => {}", node.path);
+    return failed(node);
+  }
+  node.file = File::open;
+  node.package = package;
+  for (AssetNode* need : node.needs) package->needs.push_back(need->package);
+  if (!node.loaded) {
+    node.loaded = true;
+    node.held = node.duration == -1;
+    if (node.type != ResourceType::ABRef) node.asset();
+    ended.push_back(&node);
+  }
+  closeIfUnneeded(node);
+}
+
+// With all that wait for it.
+void AssetNodeLoader::failed(AssetNode& node) {
+  node.file = File::closed;
+  if (!node.loaded) ended.push_back(&node);
+  for (AssetNode* other : node.neededBy) {
+    if (other->file != File::waiting) continue;
+    std::erase(waiting_, other);
+    failed(*other);
+  }
+  closed(node);
+}
+
+void AssetNodeLoader::close(AssetNode& node) {
+  if (node.file == File::closed) return;
+  if (node.file == File::waiting) std::erase(waiting_, &node);
+  if (node.file == File::opening) std::erase(opening_, &node);
+  node.opening = nullptr;
+  closeFile(node);
+  node.file = File::closed;
+  closed(node);
+}
+
+void AssetNodeLoader::closeFile(AssetNode& node) {
+  if (!node.package) return;
+  // Nodes that were made from a scene still show its assets.
+  node.package->holdsScene() ? node.package->close() : node.package->closeWithAssets();
+}
+
+void AssetNodeLoader::closed(AssetNode& node) {
+  for (AssetNode* need : node.needs) {
+    --need->openFor;
+    closeIfUnneeded(*need);
+  }
+}
+
+void AssetNodeLoader::closeIfUnneeded(AssetNode& node) {
+  if (node.openFor > 0) return;
+  if (node.file == File::open) {
+    if (!isClosedEarly(node.type) || !node.mainAsset) return;
+    node.package->close();  // its asset stays
+  } else if (node.requests > 0 && !node.loaded) {
+    return;
+  }
+  close(node);
+}
+
+}  // namespace client

@@ -1,0 +1,219 @@
+#include "resources/packages/resource_manager_ab.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+#include "core/environment/inlay_files.h"
+#include "core/environment/resource_common.h"
+#include "engine/assets/assets.h"
+#include "engine/log.h"
+#include "engine/time.h"
+#include "resources/packages/asset_life.h"
+
+namespace client {
+namespace {
+
+constexpr const char* shaderPackage = "artresources/shader/shader";
+
+const std::string& suffix() { return the<ResourceCommon>().AB_FILE_SUFFIX; }
+
+Shader* findShader(AssetPackage* package, const std::string& name) {
+  if (!package) return nullptr;
+  for (Asset* asset : package->loadAll()) {
+    auto* shader = dynamic_cast<Shader*>(asset);
+    if (shader && shader->name == name) return shader;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+void ResourceManagerAB::readManifest() {
+  storesKnown_ = the<InlayFiles>().known;
+  std::string file = the<ResourceCommon>().GetAssetBundlePath(ResourceCommon::BUNDLE_MANIFEST);
+  logInfo("加载资源依赖关系包:{}", file);
+  AssetPackage* package = the<Assets>().open(file);
+  if (!package) return;
+  manifest_ = dynamic_cast<PackageManifest*>(package->load(package->name));
+  package->close();
+}
+
+AssetNode& ResourceManagerAB::nodeFor(std::string path, ResourceType type) {
+  if (!path.ends_with(suffix())) path += suffix();
+  // Scripts and shaders are taken out of their packages by name for as long as the client runs.
+  bool isStore = type == ResourceType::Lua || type == ResourceType::Shader;
+  auto& slot = nodes_[path];
+  if (slot) {
+    AssetNode& node = *slot;
+    if (isStore && node.type != type) {  // until now it was something that others needed
+      node.type = type;
+      node.duration = -1;
+      node.loaded = node.held = bool(node.package);
+    }
+    return node;
+  }
+  slot = std::make_unique<AssetNode>();
+  AssetNode& node = *slot;
+  node.path = std::move(path);
+  node.type = type;
+  node.duration = isStore ? -1 : the<AssetLife>().GetAssetLife(node.path, type);
+  if (!isStore) findNeeds(node);
+  node.complete = true;
+  return node;
+}
+
+void ResourceManagerAB::findNeeds(AssetNode& node) {
+  // An update may have brought a newer manifest to where packages are read from by now.
+  if (storesKnown_ != the<InlayFiles>().known) readManifest();
+  if (!manifest_) return;
+  for (const std::string& path : manifest_->needsOf(node.path)) {
+    AssetNode& need = nodeFor(path, ResourceType::ABRef);
+    if (!need.complete) {
+      logError("The asset package {} needs itself", need.path);
+      continue;
+    }
+    node.needs.push_back(&need);
+    need.neededBy.push_back(&node);
+    takeBack(need);
+  }
+}
+
+// ---- loading
+
+AssetNode& ResourceManagerAB::request(const std::string& path, ResourceType type) {
+  AssetNode& node = nodeFor(path, type);
+  ++node.requests;
+  takeBack(node);
+  return node;
+}
+
+void ResourceManagerAB::Load(const std::string& path, ResourceType type, Callback callback, Errorback errorback) {
+  AssetNode& node = request(path, type);
+  if (node.loaded && node.waiting.empty()) loader_.ended.push_back(&node);
+  node.waiting.push_back({std::move(callback), std::move(errorback), the<Time>().frame});
+  if (!node.loaded) loader_.load(node);
+}
+
+Asset* ResourceManagerAB::LoadSync(const std::string& path, ResourceType type) {
+  AssetNode& node = request(path, type);
+  if (!node.loaded) loader_.loadNow(node);
+  Asset* asset = node.asset();
+  if (!asset) giveBack(node, 0);
+  return asset;
+}
+
+Shader* ResourceManagerAB::LoadShader(const std::string& name) {
+  if (!shaders_) shaders_ = dynamic_cast<AssetPackage*>(LoadSync(shaderPackage, ResourceType::Shader));
+  Shader* shader = findShader(shaders_.get(), name);
+  return shader ? shader : findShader(&the<Assets>().builtIn(), name);
+}
+
+void ResourceManagerAB::answer(const Ref<AssetNode>& node) {
+  if (!node->loaded && node->file != AssetNode::File::closed) return;  // somebody has made it try again
+  auto isNew = [now = the<Time>().frame](const AssetRequest& request) { return request.frame == now; };
+  auto& waiting = node->waiting;
+  auto firstNew = std::find_if(waiting.begin(), waiting.end(), isNew);
+  std::vector<AssetRequest> due(std::move_iterator(waiting.begin()), std::move_iterator(firstNew));
+  waiting.erase(waiting.begin(), firstNew);
+  if (!waiting.empty()) loader_.ended.push_back(node);  // never in the frame of the request
+
+  std::string path = node->path.substr(0, node->path.size() - suffix().size());
+  for (AssetRequest& request : due) {
+    if (!node) return;  // a callback gave back more than it had
+    Asset* asset = node->asset();
+    if (asset && request.callback) {
+      guarded("A load's callback", [&] { request.callback(path, asset); });
+      continue;
+    }
+    if (!asset && request.callback) guarded("A load's error callback", [&] { request.errorback(path); });
+    if (node) giveBack(*node, 0);
+  }
+}
+
+void ResourceManagerAB::Update() {
+  loader_.takeOpened();
+  for (const Ref<AssetNode>& node : std::exchange(loader_.ended, {})) {
+    if (node) answer(node);
+  }
+  loader_.openNext();
+  countDown();
+}
+
+// ---- giving back
+
+void ResourceManagerAB::Unload(const std::string& path, int32_t time) {
+  auto found = nodes_.find(path.ends_with(suffix()) ? path : path + suffix());
+  if (found != nodes_.end()) giveBack(*found->second, time);
+}
+
+void ResourceManagerAB::Reopen(const std::string& path) {
+  auto found = nodes_.find(path.ends_with(suffix()) ? path : path + suffix());
+  if (found == nodes_.end()) return;
+  found->second->held = false;
+  letGo(*found->second);
+}
+
+// Also sets anew how long one stays that is on the release list already.
+void ResourceManagerAB::giveBack(AssetNode& node, int32_t time) {
+  if (node.requests > 0 && --node.requests > 0) return;
+  node.life = time == 0 ? node.duration : std::max(time, 0);
+  letGo(node);
+}
+
+// One of those who wanted it has gone.
+void ResourceManagerAB::letGo(AssetNode& node) {
+  if (node.wanted()) return loader_.closeIfUnneeded(node);
+  if (!node.loaded || node.life < 1) return release(node);
+  node.onReleaseList = true;
+  releaseList_.push_back(&node);
+}
+
+// Somebody new wants it.
+void ResourceManagerAB::takeBack(AssetNode& node) {
+  node.life = node.duration;
+  if (!std::exchange(node.onReleaseList, false)) return;
+  // From the end: most are taken back soon.
+  releaseList_.erase(std::find(releaseList_.rbegin(), releaseList_.rend(), &node).base() - 1);
+}
+
+void ResourceManagerAB::release(AssetNode& node) {
+  auto owned = nodes_.extract(node.path);
+  loader_.close(node);
+  for (AssetNode* need : node.needs) {
+    std::erase(need->neededBy, &node);
+    letGo(*need);
+  }
+}
+
+template <class IsOver>
+void ResourceManagerAB::releaseListed(IsOver&& isOver) {
+  for (size_t i = releaseList_.size(); i-- > 0;) {  // what it needed joins the list's end and waits
+    AssetNode& node = *releaseList_[i];
+    if (!isOver(node)) continue;
+    releaseList_.erase(releaseList_.begin() + i);
+    release(node);
+  }
+}
+
+void ResourceManagerAB::UnloadUnusedAssets() {
+  releaseListed([](AssetNode&) { return true; });
+}
+
+void ResourceManagerAB::countDown() {
+  if (releaseList_.empty()) return;
+  untilCountDown_ -= the<Time>().delta;
+  if (untilCountDown_ > 0) return;
+  untilCountDown_ = countDownSeconds;
+  constexpr int32_t milliseconds = countDownSeconds * 1000;
+  releaseListed([](AssetNode& node) { return (node.life -= milliseconds) < 1; });
+}
+
+void ResourceManagerAB::Destroy() {
+  for (auto& [path, node] : nodes_) AssetNodeLoader::closeFile(*node);
+  releaseList_.clear();
+  loader_ = {};
+  nodes_.clear();
+}
+
+}  // namespace client

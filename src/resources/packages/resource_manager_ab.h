@@ -1,0 +1,67 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/assets/package_manifest.h"
+#include "engine/assets/shader.h"
+#include "engine/string_map.h"
+#include "resources/packages/asset_node.h"
+#include "resources/packages/asset_node_loader.h"
+
+namespace client {
+
+// Loads and gives back the assets of packages, with all other packages that they need. A package is named by its path
+// below the resource root, in lower case, with or without its suffix.
+//
+// Callbacks may do anything here, also end all packages while one of theirs is answered.
+class ResourceManagerAB {
+ public:
+  using Callback = decltype(AssetRequest::callback);
+  using Errorback = decltype(AssetRequest::errorback);
+
+  ResourceManagerAB() { readManifest(); }
+
+  // Exactly one of the two is called, in a later frame. Whoever got an asset holds the package until it is given back.
+  void Load(const std::string& path, ResourceType type, Callback callback, Errorback errorback);
+  Asset* LoadSync(const std::string& path, ResourceType type);  // none when it can't be loaded; then nobody holds it
+  Shader* LoadShader(const std::string& name);
+
+  // How long the package stays when this was its last holder: its configured life (0), not at all (-1), or so many
+  // milliseconds.
+  void Unload(const std::string& path, int32_t time);
+  void Reopen(const std::string& path);  // the next one who loads it gets a new copy, also of what always stays
+  void UnloadUnusedAssets();  // what waits for the end of its life goes now
+
+  void Update();   // once a frame
+  void Destroy();  // ends all packages; who still waits for one is not called
+
+  const auto& nodes() const { return nodes_; }
+
+ private:
+  static constexpr float countDownSeconds = 0.2f;
+
+  AssetNode& nodeFor(std::string path, ResourceType type);
+  void findNeeds(AssetNode& node);
+  void readManifest();
+  AssetNode& request(const std::string& path, ResourceType type);
+  void answer(const Ref<AssetNode>& node);
+
+  void giveBack(AssetNode& node, int32_t time);
+  void letGo(AssetNode& node);
+  void takeBack(AssetNode& node);
+  void release(AssetNode& node);
+  template <class IsOver>
+  void releaseListed(IsOver&& isOver);
+  void countDown();
+
+  StringMap<std::unique_ptr<AssetNode>> nodes_;
+  AssetNodeLoader loader_;
+  std::vector<AssetNode*> releaseList_;
+  float untilCountDown_ = countDownSeconds;
+  Ref<PackageManifest> manifest_;
+  bool storesKnown_;  // when the manifest was read
+  Ref<AssetPackage> shaders_;
+};
+
+}  // namespace client

@@ -1,0 +1,115 @@
+#include "resources/resource_manager.h"
+
+#include <stdexcept>
+
+#include "core/environment/inlay_files.h"
+#include "core/environment/resource_common.h"
+#include "core/hub/app_facade.h"
+#include "core/tables/config_manager.h"
+#include "engine/assets/assets.h"
+#include "engine/class.h"
+#include "engine/log.h"
+#include "engine/lower_case.h"
+#include "resources/loading/load_manager.h"
+#include "resources/packages/asset_life.h"
+
+namespace client {
+namespace {
+constexpr const char* emptyPath = "不能输入空的字符串";
+}
+
+ResourceManager& ResourceManager::Instance() { return AppFacade::Instance().AddManager<ResourceManager>(); }
+
+std::string ResourceManager::GetAssetPathByType(const std::string& path, ResourceType type) {
+  if (type == ResourceType::WeakAsset || type == ResourceType::Lua) return lowerCase(path);
+  if (!ResourceCommon::folderOf(type)) throw std::invalid_argument("no folder holds assets of this type: " + path);
+  return lowerCase(ResourceCommon::GetAssetPath(type, path));
+}
+
+void ResourceManager::Load(const std::string& path, ResourceType type, LoadCallback callback, Errorback errorback) {
+  if (path.empty()) return the<ScriptLog>().error("{}", emptyPath);
+  resourceManager.Load(GetAssetPathByType(path, type), type, std::move(callback), std::move(errorback));
+}
+
+Asset* ResourceManager::LoadSync(const std::string& path, ResourceType type) {
+  if (!path.empty()) return resourceManager.LoadSync(GetAssetPathByType(path, type), type);
+  the<ScriptLog>().error("{}", emptyPath);
+  return nullptr;
+}
+
+void ResourceManager::Unload(const std::string& path, ResourceType type, int32_t time) {
+  if (path.empty()) return logInfo("{}", emptyPath);
+  resourceManager.Unload(GetAssetPathByType(path, type), time);
+}
+
+void ResourceManager::Unload(const std::string& mappedPath) {
+  if (mappedPath.empty()) return logInfo("{}", emptyPath);
+  resourceManager.Unload(mappedPath, 0);
+}
+
+void ResourceManager::UnloadUnusedAssets() {
+  resourceManager.UnloadUnusedAssets();
+  if (!sweeping_) sweeping_ = run(sweep());
+}
+
+// Not at once: the caller may have just loaded something.
+Routine ResourceManager::sweep() {
+  co_await nextFrame();
+  the<Assets>().sweep();
+}
+
+void ResourceManager::Destroy() {
+  resourceManager.Destroy();
+  the<ScriptLog>().info("Res Manager module destroy");
+}
+
+// The readers of scripts and tables know no packages.
+void ResourceManager::onCreate() {
+  the<ConfigManager>().setAssetLife = [](Json held, Json livesByPath, Json livesByType) {
+    the<AssetLife>().SetAssetLife(held, livesByPath, livesByType);
+  };
+  auto& scripts = the<LuaLoader>();
+  scripts.openPackage = [self = Ref(this)](const std::string& package) {
+    return self ? self->openScripts(package) : nullptr;
+  };
+  scripts.useInstalledCopy = [self = Ref(this)](const std::string& package, bool) {
+    the<InlayFiles>().paths.insert(package);
+    if (self) self->resourceManager.Reopen(package);
+  };
+}
+
+LuaLoader::Package ResourceManager::openScripts(const std::string& package) {
+  Ref opened = dynamic_cast<AssetPackage*>(LoadSync(package, ResourceType::Lua));
+  if (!opened) return nullptr;
+  auto giveBack = [self = Ref(this), package](void*) {
+    if (self) self->Unload(package, ResourceType::Lua);
+  };
+  return [opened, holder = std::shared_ptr<void>(opened.get(), giveBack)](const std::string& asset) {
+    const std::string* bytes = opened ? opened->bytes(asset) : nullptr;
+    return bytes ? std::optional(*bytes) : std::nullopt;
+  };
+}
+
+void ResourceManager::onFrame() {
+  the<LoadManager>().OnFrame();
+  resourceManager.Update();
+}
+
+void describe(Class<ResourceManager> c) {
+  using Manager = ResourceManager;
+  c.base<Component>()
+      .classProperty<&Manager::Instance>("Instance")
+      .method<&Manager::Load>("Load")
+      .method<&Manager::LoadSync>("LoadSync")
+      .method<&Manager::LoadShader>("LoadShader")
+      .method<[](Manager& self, const std::string& mappedPath) { self.Unload(mappedPath); },
+              [](Manager& self, const std::string& path, ResourceType type) { self.Unload(path, type); },
+              [](Manager& self, const std::string& path, ResourceType type, int32_t time) {
+                self.Unload(path, type, time);
+              }>("Unload")
+      .method<&Manager::UnloadImmediate>("UnloadImmediate")
+      .method<&Manager::UnloadUnusedAssets>("UnloadUnusedAssets")
+      .method<&Manager::Destroy>("Destroy");
+}
+
+}  // namespace client

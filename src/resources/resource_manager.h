@@ -1,0 +1,46 @@
+#pragma once
+#include <string>
+
+#include "core/scripts/lua_loader.h"
+#include "engine/component.h"
+#include "resources/packages/resource_manager_ab.h"
+
+namespace client {
+
+// The one place through which the client loads assets and gives them back, by type and by their path below the type's
+// folder, in any case and without a suffix. What has been loaded stays until it is given back as often.
+class ResourceManager : public Component {
+ public:
+  static ResourceManager& Instance();
+
+  using LoadCallback = ResourceManagerAB::Callback;
+  using Errorback = ResourceManagerAB::Errorback;
+  // Exactly one of the two is called, in a later frame, with the path below the resource root in lower case.
+  void Load(const std::string& path, ResourceType type, LoadCallback callback, Errorback errorback);
+  Asset* LoadSync(const std::string& path, ResourceType type);
+  Shader* LoadShader(const std::string& name) { return resourceManager.LoadShader(name); }
+
+  // `time`: how long the package stays when nobody else holds it. In milliseconds; 0 for its configured life, -1 for
+  // not at all.
+  void Unload(const std::string& path, ResourceType type, int32_t time = 0);
+  void Unload(const std::string& mappedPath);  // as callbacks get it
+  void UnloadImmediate(const std::string& path, ResourceType type) { Unload(path, type, -1); }
+  void UnloadUnusedAssets();
+  void Destroy();
+
+  static std::string GetAssetPathByType(const std::string& path, ResourceType type);
+
+  void onCreate() override;
+  void onFrame() override;
+
+  ResourceManagerAB resourceManager;
+
+ private:
+  LuaLoader::Package openScripts(const std::string& package);
+  static Routine sweep();
+  Ref<RunningRoutine> sweeping_;
+};
+
+void describe(Class<ResourceManager> c);
+
+}  // namespace client

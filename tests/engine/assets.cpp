@@ -1,0 +1,125 @@
+#include "engine/assets/assets.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "engine/application.h"
+#include "engine/assets/atlas.h"
+#include "engine/assets/text_asset.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "sample/packages/package_writer.h"
+#include "temporary_folder.h"
+
+using namespace engine;
+
+namespace {
+
+const std::string picture = std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\x40\0\0\0\x20", 24);
+
+struct AssetPackages : testing::Test {
+  AssetPackages() {
+    sample::writePackage(common, {{"common.png", picture},
+                                  {"common.atlas", R"({"texture":"common.png","sprites":{"ok":[1,2,30,20,4]}})"},
+                                  {"lang.bytes", "元宝"}});
+  }
+  Services services;
+  TemporaryFolder folder;
+  const std::string common = folder / "ui/common.ab";
+};
+
+TEST_F(AssetPackages, GiveTheirAssetsByName) {
+  AssetPackage* package = the<Assets>().open(common);
+  ASSERT_TRUE(package);
+  auto* atlas = dynamic_cast<Atlas*>(package->load("common"));
+  ASSERT_TRUE(atlas);
+  EXPECT_EQ(atlas->name, "common");
+  EXPECT_EQ(atlas->texture->width, 64);
+  EXPECT_EQ(atlas->texture->height, 32);
+  EXPECT_EQ(atlas->find("ok")->left, 4);
+  EXPECT_EQ(package->load("common.png"), atlas->texture.get());
+  EXPECT_EQ(package->load("nothing"), nullptr);
+  EXPECT_EQ(package->loadAll().size(), 3u);
+  EXPECT_EQ(package->loadAll("common").size(), 2u);
+  EXPECT_EQ(*package->bytes("lang.bytes"), "元宝");
+}
+
+TEST_F(AssetPackages, ReferToAssetsOfThoseThatTheyNeed) {
+  sample::writePackage(folder / "other.ab",
+                       {{"other.atlas", R"({"texture":"ui/common"})"}, {"lost.atlas", R"({"texture":"ui/lost"})"}});
+  AssetPackage* needed = the<Assets>().open(common);
+  AssetPackage* package = the<Assets>().open(folder / "other.ab");
+  package->needs = {needed};
+  EXPECT_EQ(dynamic_cast<Atlas*>(package->load("other"))->texture.get(), needed->load("common.png"));
+  EXPECT_FALSE(dynamic_cast<Atlas*>(package->load("lost"))->texture);
+  EXPECT_TRUE(the<Log>().has("refers to \"ui/lost\", which is missing"));
+}
+
+TEST_F(AssetPackages, CloseWithOrWithoutTheirAssets) {
+  auto& assets = the<Assets>();
+  for (bool keep : {true, false}) {
+    AssetPackage* package = assets.open(common);
+    Ref<AssetPackage> open = package;
+    Ref<Asset> atlas = package->load("common");
+    package->loadAll();
+    keep ? package->close() : package->closeWithAssets();
+    EXPECT_FALSE(open);
+    EXPECT_EQ(bool(atlas), keep);
+    assets.sweep();
+    EXPECT_EQ(assets.living().size(), keep ? 2u : 0u) << "the atlas refers to its texture";
+    atlas = nullptr;
+    assets.sweep();
+    EXPECT_TRUE(assets.living().empty());
+  }
+  EXPECT_EQ(assets.opens(common), 2);
+}
+
+TEST_F(AssetPackages, OpenInTheBackground) {
+  auto& assets = the<Assets>();
+  bool held = true;
+  assets.heldBack = [&](const std::string&) { return held; };
+  OpeningPackage first(common), missing(folder / "missing.ab");
+  OpeningPackage(common + "");  // given up
+  EXPECT_FALSE(first.done());
+  EXPECT_TRUE(first.finish()) << "now, whatever holds it back";
+  held = false;
+  while (!missing.done()) std::this_thread::yield();
+  EXPECT_FALSE(missing.finish());
+  EXPECT_EQ(the<Log>().count("missing.ab"), 1u);
+  EXPECT_EQ(assets.packages().size(), 1u);
+}
+
+TEST_F(AssetPackages, RefuseDamagedFilesWithOneLine) {
+  const std::string good = readFile(common);
+  std::mt19937 random(1);
+  int refused = 0;
+  for (int i = 0; i < 2000; ++i) {
+    std::string bytes = good;
+    if (i % 4 == 0) {
+      bytes.resize(random() % bytes.size());
+    } else {
+      for (int changes = random() % 3; changes >= 0; --changes) bytes[random() % bytes.size()] = char(random());
+    }
+    the<Log>().clear();
+    AssetPackage* package = the<Assets>().open("damaged", bytes);
+    refused += !package;
+    EXPECT_EQ(the<Log>().lines().size(), package ? 0u : 1u);
+    if (!package) continue;
+    package->loadAll();
+    package->closeWithAssets();
+    the<Assets>().endFrame();
+  }
+  EXPECT_GT(refused, 1500);
+}
+
+TEST_F(AssetPackages, AreNotNeededForBuiltInAssets) {
+  the<Application>().dataFolder = folder.path();
+  writeFile(folder / "built-in/loading/sdkConfig.txt", "true nosdk 3d 1");
+  auto* text = dynamic_cast<TextAsset*>(the<Assets>().builtIn().load("loading/sdkConfig"));
+  ASSERT_TRUE(text);
+  EXPECT_EQ(text->bytes, "true nosdk 3d 1");
+  EXPECT_EQ(the<Assets>().builtIn().load("loading/sdk_logo"), nullptr);
+}
+
+}  // namespace

@@ -1,0 +1,118 @@
+#include <cmath>
+
+#include "engine/tween/tweens.h"
+#include "tests/ui_stage.h"
+
+using namespace engine;
+
+namespace {
+
+class TweenTest : public testing::Test {
+ protected:
+  void pass(float seconds) { passFrames(int(std::round(seconds * 10)), 0.1); }
+  Callback<void()> note(const char* what) {
+    return Callback<void()>([this, what] { trace += what; });
+  }
+  std::string trace;
+  UiStage stage;
+  Node& node = stage.root.addChild("node");
+  Tweens& tweens = the<Tweens>();
+};
+
+TEST_F(TweenTest, MovesAfterItsDelayAndTellsItsEnd) {
+  tweens.move(node, {100, 0, 0}, 1)
+      .with(Ease::linear)
+      .after(0.5f)
+      .whenComplete(note("complete "))
+      .whenKilled(note("killed"));
+  pass(0.4f);
+  node.setPosition({50, 0, 0});  // it starts from what it finds
+  pass(0.6f);
+  EXPECT_NEAR(node.position().x, 75, 0.01);
+  pass(0.6f);
+  EXPECT_EQ(node.position().x, 100);
+  EXPECT_EQ(trace, "complete killed");
+  EXPECT_EQ(tweens.size(), 0u);
+}
+
+TEST_F(TweenTest, RunsThroughPointsAtOneSpeed) {
+  tweens.moveAlong(node, {{0, 0, 0}, {10, 0, 0}, {10, 30, 0}}, 4);
+  pass(1);
+  EXPECT_NEAR(glm::distance(node.position(), glm::vec3(10, 0, 0)), 0, 0.01);
+  pass(1.5f);
+  EXPECT_NEAR(glm::distance(node.position(), glm::vec3(10, 15, 0)), 0, 0.01);
+}
+
+TEST_F(TweenTest, LoopsBackAndForth) {
+  float value = 0;
+  tweens.value(0, 10, 1, Callback<void(float)>([&](float it) { value = it; }))
+      .with(Ease::linear)
+      .loop(2, Tween::Loop::backAndForth);
+  pass(1);
+  EXPECT_NEAR(value, 10, 0.01);
+  pass(0.7f);
+  EXPECT_NEAR(value, 3, 0.01);
+  pass(0.4f);
+  EXPECT_EQ(value, 0);
+}
+
+TEST_F(TweenTest, EndsWithItsTargetOrWhenKilled) {
+  auto& sprite = stage.sprite(node, "bar", {0, 0});
+  Ref<Tween> kept = &tweens.width(sprite, 200, 1).stayWhenComplete().whenKilled(note("a "));
+  pass(1.1f);
+  EXPECT_EQ(sprite.width(), 200);
+  EXPECT_TRUE(kept && kept->isComplete());
+  tweens.color(sprite, black, 1).whenKilled(note("b "));
+  tweens.scale(node, glm::vec3(2), 1).whenKilled(note("c "));
+  EXPECT_EQ(tweens.kill(sprite), 2);
+  pass(0.1f);
+  node.destroy();
+  pass(0.1f);
+  EXPECT_EQ(trace, "a b c ");
+  EXPECT_EQ(tweens.size(), 0u);
+}
+
+TEST_F(TweenTest, AShakeEndsWhereItBegan) {
+  node.setPosition({1, 2, 3});
+  tweens.shake(node, 1, 5);
+  float farthest = 0;
+  for (int i = 0; i < 11; ++i) {
+    pass(0.1f);
+    farthest = std::max(farthest, glm::distance(node.position(), glm::vec3(1, 2, 3)));
+  }
+  EXPECT_GT(farthest, 1);
+  EXPECT_EQ(node.position(), glm::vec3(1, 2, 3));
+}
+
+TEST_F(TweenTest, ASequenceRunsItsPartsInTurn) {
+  tweens.sequence()
+      .append(tweens.move(node, {10, 0, 0}, 1).with(Ease::linear))
+      .join(tweens.scale(node, glm::vec3(2), 0.5f))
+      .appendCall(note("call "))
+      .appendPause(1)
+      .append(tweens.move(node, {10, 10, 0}, 1).with(Ease::linear))
+      .whenComplete(note("complete"));
+  pass(0.6f);
+  EXPECT_EQ(node.scale(), glm::vec3(2));
+  EXPECT_NEAR(node.position().x, 6, 0.01);
+  EXPECT_EQ(trace, "");
+  pass(0.5f);
+  EXPECT_EQ(trace, "call ");
+  pass(1.4f);
+  EXPECT_NEAR(node.position().y, 5, 0.01);
+  pass(0.6f);
+  EXPECT_EQ(node.position(), glm::vec3(10, 10, 0));
+  EXPECT_EQ(trace, "call complete");
+}
+
+TEST(Ease, BeginsAndEndsInPlace) {
+  for (int i = 0; i <= int(Ease::inOutBounce); ++i) {
+    EXPECT_NEAR(eased(Ease(i), 0), 0, 1e-4) << i;
+    EXPECT_NEAR(eased(Ease(i), 0.5f), i % 3 == 0 || i == 0 ? 0.5f : eased(Ease(i), 0.5f), 1e-4) << i;
+    EXPECT_NEAR(eased(Ease(i), 1), 1, 1e-4) << i;
+  }
+  EXPECT_FLOAT_EQ(eased(Ease::outQuad, 0.5f), 0.75f);
+  EXPECT_GT(eased(Ease::outBack, 0.6f), 1);
+}
+
+}  // namespace

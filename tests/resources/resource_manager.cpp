@@ -1,0 +1,93 @@
+#include "resources/resource_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "core/environment/inlay_files.h"
+#include "core/environment/resource_common.h"
+#include "core/environment/runtime_environment.h"
+#include "core/hub/app_facade.h"
+#include "engine/application.h"
+#include "engine/assets/assets.h"
+#include "engine/log.h"
+#include "engine/node_template.h"
+#include "sample/packages/package_store.h"
+#include "stepping.h"
+#include "temporary_folder.h"
+
+using namespace client;
+
+namespace {
+
+struct ResourceManagers : testing::Test {
+  ResourceManagers() {
+    the<Application>().packageStore = folder / "installed";
+    the<Application>().writableFolder = folder / "downloaded";
+    the<Assets>().inBackground = false;
+  }
+  static ResourceManager& manager() { return ResourceManager::Instance(); }
+  Stepped stepped;
+  TemporaryFolder folder;
+  sample::PackageStore installed{folder / "installed/vhResources"};
+  sample::PackageStore downloaded{folder / "downloaded/vhResources"};
+};
+
+TEST_F(ResourceManagers, MapPathsByType) {
+  installed.add("artresources/prefabs/fx/hit", {{"hit.prefab", R"({"name": "Hit"})"}});
+  std::string path;
+  manager().Load(
+      "Hit", ResourceType::FX, [&](const std::string& mapped, Asset*) { path = mapped; }, nullptr);
+  passFrames(3);
+  EXPECT_EQ(path, "artresources/prefabs/fx/hit");
+  EXPECT_TRUE(manager().LoadSync("HIT", ResourceType::FX));
+  manager().Unload("hit", ResourceType::FX);
+  manager().Unload(path);
+  EXPECT_TRUE(manager().resourceManager.nodes().empty());
+
+  EXPECT_THROW(manager().LoadSync("hit", ResourceType::FBX), std::invalid_argument);
+  EXPECT_FALSE(manager().LoadSync("", ResourceType::FX));
+  EXPECT_TRUE(the<ScriptLog>().has("不能输入空的字符串"));
+  EXPECT_FALSE(manager().LoadSync("../../../secret", ResourceType::WeakAsset));
+}
+
+TEST_F(ResourceManagers, SweepWhatNobodyRefersTo) {
+  installed.add("ui/prefab/bag", {{"bag.prefab", R"({"name": "bag"})"}});
+  manager().LoadSync("bag", ResourceType::UI);
+  manager().Unload("bag", ResourceType::UI);
+  manager().UnloadUnusedAssets();
+  manager().UnloadUnusedAssets();
+  EXPECT_EQ(the<Assets>().living().size(), 1u);
+  passFrames(2);
+  EXPECT_TRUE(the<Assets>().living().empty());
+}
+
+TEST_F(ResourceManagers, FindShadersByTheirOwnNames) {
+  installed.add("artresources/shader/shader", {{"gray.shader", R"({"name": "Custom/Gray"})"}});
+  ASSERT_TRUE(manager().LoadShader("Custom/Gray"));
+  EXPECT_EQ(manager().LoadShader("Custom/Gray"), manager().LoadShader("Custom/Gray"));
+  EXPECT_EQ(manager().LoadShader("Custom/Red"), nullptr);
+  EXPECT_EQ(the<Assets>().opens(the<ResourceCommon>().GetAssetBundlePath("artresources/shader/shader")), 1);
+}
+
+TEST_F(ResourceManagers, ReadPackagesAndTheirManifestWhereTheNewestAre) {
+  installed.add("ui/prefab/bag", {{"bag.bytes", "old"}});
+  installed.writeManifest();
+  downloaded.add("ui/prefab/bag", {{"bag.bytes", "new"}}, {"ui/atlases/new"});
+  downloaded.add("ui/atlases/new", {{"new.bytes", ""}});
+  downloaded.writeManifest();
+  the<RuntimeEnvironment>().checkVersion = true;
+  manager();
+  auto rootOf = [&](const char* package) {
+    std::string file = the<ResourceCommon>().GetAssetBundlePath(package);
+    return file.substr(folder.path().size() + 1, file.find("/vhResources") - folder.path().size() - 1);
+  };
+  EXPECT_EQ(rootOf("ui/prefab/bag"), "installed");
+  the<InlayFiles>().known = true;
+  EXPECT_EQ(rootOf("ui/prefab/bag"), "downloaded");
+  manager().LoadSync("bag", ResourceType::UI);
+  EXPECT_EQ(manager().resourceManager.nodes().size(), 2u) << "as the newer manifest says";
+  the<InlayFiles>().paths = {"ui/prefab/bag.ab", "ui/atlases/new.ab"};
+  EXPECT_EQ(rootOf("ui/prefab/bag"), "installed");
+  EXPECT_EQ(rootOf("ui/atlases/new"), "downloaded") << "it is not where it should be";
+}
+
+}  // namespace

@@ -1,0 +1,52 @@
+#include <gtest/gtest.h>
+
+#include "core/environment/inlay_files.h"
+#include "core/scripts/lua_loader.h"
+#include "core/tables/config_manager.h"
+#include "core/texts/lan_util.h"
+#include "engine/application.h"
+#include "engine/assets/assets.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "resources/resource_manager.h"
+#include "sample/packages/content_packer.h"
+#include "stepping.h"
+#include "temporary_folder.h"
+
+using namespace client;
+
+namespace {
+
+TEST(SampleContent, IsReadOutOfItsPackages) {
+  Stepped stepped;
+  TemporaryFolder folder;
+  the<Application>().packageStore = folder.path();
+  const std::string root = folder / "vhResources";
+  sample::packContent(SAMPLE "/content", root);
+  ResourceManager::Instance();
+  the<LuaLoader>().AddLuaPath("Lua/Config");
+  the<ConfigManager>().Init();
+  EXPECT_EQ(the<ConfigManager>().getMiniJson("common", false)["maxDownloadCount"].toInteger(), 3);
+  EXPECT_EQ(the<Assets>().opens(root + "/lua/config.ab"), 1);
+
+  auto packed = std::filesystem::last_write_time(root + "/lua/config.ab");
+  sample::packContent(SAMPLE "/content", root);
+  EXPECT_EQ(std::filesystem::last_write_time(root + "/lua/config.ab"), packed) << "nothing has changed";
+}
+
+TEST(SampleContent, IsPackedWithWhatItRefersTo) {
+  TemporaryFolder folder;
+  writeFile(folder / "content/UI/Atlases/Common.atlas", R"({"texture": "common.png", "sprites": {}})");
+  writeFile(folder / "content/UI/Atlases/Common.png", "picture");
+  writeFile(folder / "content/UI/Prefab/Bag.prefab",
+            R"({"components": [{"class": "Sprite", "atlas": {"asset": "ui/atlases/common"}}]})");
+  sample::packContent(folder / "content", folder / "packed");
+  Stepped stepped;
+  AssetPackage* atlas = the<Assets>().open(folder / "packed/ui/atlases/common.ab");
+  EXPECT_TRUE(atlas->has("common.atlas") && atlas->has("common.png"));
+  AssetPackage* manifest = the<Assets>().open(folder / "packed/manifest/bundlemanifest.ab");
+  EXPECT_EQ(*manifest->bytes("bundlemanifest"), R"({"ui/prefab/bag.ab":["ui/atlases/common.ab"]})");
+  EXPECT_THROW(sample::packContent(folder / "content", folder / "content"), std::exception) << "deletes nobody's files";
+}
+
+}  // namespace
