@@ -1,29 +1,31 @@
 #include "messages/generator/struct_generator.h"
 
+#include <fmt/format.h>
 #include <google/protobuf/compiler/cpp/names.h>
 #include <google/protobuf/descriptor.h>
-#include <google/protobuf/io/printer.h>
+#include <google/protobuf/io/coded_stream.h>
 #include <google/protobuf/io/zero_copy_stream.h>
 
 #include <algorithm>
 #include <map>
 #include <memory>
+#include <set>
+#include <stdexcept>
 
 namespace client {
 namespace {
 using google::protobuf::Descriptor;
 using google::protobuf::FieldDescriptor;
-using google::protobuf::io::Printer;
-using google::protobuf::io::ZeroCopyOutputStream;
+using google::protobuf::FileDescriptor;
 
-struct TypeWords {
-  const char* member;
-  const char* initial;
-  const char* code;
+struct ValueWords {
+  std::string member;
+  std::string initial;
+  std::string type;
 };
 
 // The kinds of values that bodies have.
-const std::map<FieldDescriptor::Type, TypeWords> typeWords = {
+const std::map<FieldDescriptor::Type, ValueWords> valueWords = {
     {FieldDescriptor::TYPE_INT32, {"int32_t", " = 0", "int32"}},
     {FieldDescriptor::TYPE_INT64, {"int64_t", " = 0", "int64"}},
     {FieldDescriptor::TYPE_UINT32, {"uint32_t", " = 0", "uint32"}},
@@ -36,8 +38,8 @@ const std::map<FieldDescriptor::Type, TypeWords> typeWords = {
     {FieldDescriptor::TYPE_MESSAGE, {"", "", "record"}},
 };
 
-std::string withoutSuffix(const google::protobuf::FileDescriptor& file) {
-  return file.name().substr(0, file.name().rfind('.'));
+std::string valueType(const FieldDescriptor& field) {
+  return field.message_type() ? field.message_type()->name() : valueWords.at(field.type()).member;
 }
 
 std::string memberName(const FieldDescriptor& field) {
@@ -45,113 +47,158 @@ std::string memberName(const FieldDescriptor& field) {
   return keyword ? field.name() + "_" : field.name();
 }
 
-std::string valueType(const FieldDescriptor& field) {
-  return field.message_type() ? field.message_type()->name() : typeWords.at(field.type()).member;
+std::vector<const FieldDescriptor*> fieldsOf(const Descriptor& type) {
+  std::vector<const FieldDescriptor*> fields;
+  for (int i = 0; i < type.field_count(); ++i) fields.push_back(type.field(i));
+  return fields;
 }
 
-std::string memberType(const FieldDescriptor& field) {
-  return field.is_repeated() ? "ProtoList<" + valueType(field) + ">" : valueType(field);
-}
+void refuse(const Descriptor& type, const std::string& why) { throw std::invalid_argument(type.name() + " " + why); }
 
-// A struct holds its records by value: they have to stand before it.
-void addInOrder(const Descriptor* type, std::vector<const Descriptor*>& ordered) {
-  if (std::find(ordered.begin(), ordered.end(), type) != ordered.end()) return;
-  for (int i = 0; i < type->field_count(); ++i) {
-    const Descriptor* record = type->field(i)->message_type();
-    if (record && record->file() == type->file()) addInOrder(record, ordered);
+void check(const Descriptor& type) {
+  for (const FieldDescriptor* field : fieldsOf(type)) {
+    if (field->number() != field->index() + 1) refuse(type, "must number its fields 1, 2, 3 in their order");
+    if (!valueWords.contains(field->type())) refuse(type, "has a field of an unknown kind: " + field->name());
   }
-  ordered.push_back(type);
 }
 
-std::vector<const Descriptor*> classesInOrder(const google::protobuf::FileDescriptor& file) {
-  std::vector<const Descriptor*> ordered;
-  for (int i = 0; i < file.message_type_count(); ++i) addInOrder(file.message_type(i), ordered);
-  return ordered;
-}
+// The classes of a file, each behind the records that it holds.
+class Ordered {
+ public:
+  explicit Ordered(const FileDescriptor& file) : file_(file) {
+    for (int i = 0; i < file.message_type_count(); ++i) add(*file.message_type(i));
+  }
+  const std::vector<const Descriptor*>& classes() const { return classes_; }
+
+ private:
+  void add(const Descriptor& type) {
+    if (type.file() != &file_ || std::ranges::count(classes_, &type)) return;
+    if (!open_.insert(&type).second) refuse(type, "contains itself");
+    check(type);
+    for (const FieldDescriptor* field : fieldsOf(type)) {
+      if (field->message_type()) add(*field->message_type());
+    }
+    classes_.push_back(&type);
+  }
+
+  const FileDescriptor& file_;
+  std::set<const Descriptor*> open_;
+  std::vector<const Descriptor*> classes_;
+};
 
 // Where the texts and lists of a class lie, those inside its records included.
-void addParts(const Descriptor& type, const std::string& path, std::vector<std::string>& texts,
-              std::vector<std::pair<std::string, std::string>>& lists) {
-  for (int i = 0; i < type.field_count(); ++i) {
-    const FieldDescriptor& field = *type.field(i);
-    std::string member = path + memberName(field);
-    if (field.is_repeated()) {
-      lists.emplace_back(member, valueType(field));
-    } else if (field.message_type()) {
-      addParts(*field.message_type(), member + ".", texts, lists);
-    } else if (field.cpp_type() == FieldDescriptor::CPPTYPE_STRING) {
-      texts.push_back(member);
-    }
-  }
-}
+struct Parts {
+  std::vector<std::string> texts;
+  std::vector<std::pair<std::string, std::string>> lists;  // with the types of their elements
 
-void writeHeader(const google::protobuf::FileDescriptor& file, Printer& out) {
-  out.Print("#pragma once\n#include \"net/proto/proto_list.h\"\n");
-  for (int i = 0; i < file.dependency_count(); ++i) {
-    out.Print("#include \"$path$.h\"\n", "path", withoutSuffix(*file.dependency(i)));
-  }
-  out.Print("\nnamespace client {\n");
-  for (const Descriptor* type : classesInOrder(file)) {
-    out.Print("\nstruct $name$ {\n", "name", type->name());
-    for (int i = 0; i < type->field_count(); ++i) {
-      const FieldDescriptor& field = *type->field(i);
-      out.Print("  $type$ $name$$default$;\n", "type", memberType(field), "name", memberName(field), "default",
-                field.is_repeated() ? "" : typeWords.at(field.type()).initial);
-    }
-    out.Print("\n  bool operator==(const $name$&) const = default;\n  static const ProtoClass protoClass;\n};\n", "name",
-              type->name());
-  }
-  out.Print("\n}  // namespace client\n");
-}
-
-void writeSource(const google::protobuf::FileDescriptor& file, Printer& out) {
-  out.Print("#include \"$path$.h\"\n\nnamespace client {\n", "path", withoutSuffix(file));
-  for (const Descriptor* type : classesInOrder(file)) {
-    const std::string& name = type->name();
-    out.Print("\nstatic constexpr ProtoField fieldsOf$name$[] = {\n", "name", name);
-    for (int i = 0; i < type->field_count(); ++i) {
-      const FieldDescriptor& field = *type->field(i);
-      out.Print("    {$number$, \"$name$\", ProtoType::$code$, $repeated$, offsetof($class$, $member$), protoLayout<$type$>()},\n",
-                "number", std::to_string(field.number()), "name", field.name(), "code", typeWords.at(field.type()).code,
-                "repeated", field.is_repeated() ? "true" : "false", "class", name, "member", memberName(field), "type",
-                valueType(field));
-    }
-    out.Print("};\n");
-    std::vector<std::string> texts;
-    std::vector<std::pair<std::string, std::string>> lists;
-    addParts(*type, "", texts, lists);
-    if (!texts.empty()) {
-      out.Print("static constexpr uint32_t textsOf$name$[] = {\n", "name", name);
-      for (const std::string& text : texts) out.Print("    offsetof($class$, $member$),\n", "class", name, "member", text);
-      out.Print("};\n");
-    }
-    if (!lists.empty()) {
-      out.Print("static constexpr ProtoLayout::List listsOf$name$[] = {\n", "name", name);
-      for (const auto& [list, elements] : lists) {
-        out.Print("    {offsetof($class$, $member$), &protoLayout<$elements$>()},\n", "class", name, "member", list, "elements", elements);
+  void add(const Descriptor& type, const std::string& path = "") {
+    for (const FieldDescriptor* field : fieldsOf(type)) {
+      std::string place = path + memberName(*field);
+      if (field->is_repeated()) {
+        lists.emplace_back(place, valueType(*field));
+      } else if (field->message_type()) {
+        add(*field->message_type(), place + ".");
+      } else if (valueType(*field) == "std::string") {
+        texts.push_back(place);
       }
-      out.Print("};\n");
     }
-    out.Print("constinit const ProtoClass $name$::protoClass{\"$name$\", fieldsOf$name$, {sizeof($name$), $texts$, $lists$}};\n",
-              "name", name, "texts", texts.empty() ? "{}" : "textsOf" + name, "lists", lists.empty() ? "{}" : "listsOf" + name);
   }
-  out.Print("\n}  // namespace client\n");
+};
+
+std::string withoutSuffix(const FileDescriptor& file) { return file.name().substr(0, file.name().rfind('.')); }
+
+std::string structOf(const Descriptor& type) {
+  std::string members;
+  for (const FieldDescriptor* field : fieldsOf(type)) {
+    members += field->is_repeated()
+                   ? fmt::format("  ProtoList<{}> {};\n", valueType(*field), memberName(*field))
+                   : fmt::format("  {} {}{};\n", valueType(*field), memberName(*field), valueWords.at(field->type()).initial);
+  }
+  return fmt::format(R"(
+struct {0} {{
+{1}
+  bool operator==(const {0}&) const = default;
+  static const ProtoClass protoClass;
+}};
+)",
+                     type.name(), members);
+}
+
+std::string descriptionOf(const Descriptor& type) {
+  const std::string& name = type.name();
+  std::string text = fmt::format("\nconstexpr ProtoField fieldsOf{}[] = {{\n", name);
+  for (const FieldDescriptor* field : fieldsOf(type)) {
+    text += fmt::format("    {{{}, \"{}\", ProtoType::{}, {}, offsetof({}, {}), protoLayout<{}>()}},\n", field->number(),
+                        field->name(), valueWords.at(field->type()).type, field->is_repeated(), name, memberName(*field),
+                        valueType(*field));
+  }
+  text += "};\n";
+
+  Parts parts;
+  parts.add(type);
+  if (!parts.texts.empty()) text += fmt::format("constexpr uint32_t textsOf{}[] = {{\n", name);
+  for (const std::string& place : parts.texts) text += fmt::format("    offsetof({}, {}),\n", name, place);
+  if (!parts.texts.empty()) text += "};\n";
+  if (!parts.lists.empty()) text += fmt::format("constexpr ProtoLayout::List listsOf{}[] = {{\n", name);
+  for (const auto& [place, elements] : parts.lists) {
+    text += fmt::format("    {{offsetof({}, {}), &protoLayout<{}>()}},\n", name, place, elements);
+  }
+  if (!parts.lists.empty()) text += "};\n";
+
+  return text + fmt::format("constinit const ProtoClass {0}::protoClass{{\"{0}\", fieldsOf{0}, {{sizeof({0}), {1}, {2}}}}};\n",
+                            name, parts.texts.empty() ? "{}" : "textsOf" + name,
+                            parts.lists.empty() ? "{}" : "listsOf" + name);
+}
+
+std::string headerOf(const FileDescriptor& file, const std::vector<const Descriptor*>& classes) {
+  std::string text = "#pragma once\n#include \"net/proto/proto_list.h\"\n";
+  for (int i = 0; i < file.dependency_count(); ++i) {
+    text += fmt::format("#include \"{}.h\"\n", withoutSuffix(*file.dependency(i)));
+  }
+  text += "\nnamespace client {\n";
+  for (const Descriptor* type : classes) text += structOf(*type);
+  return text + "\n}  // namespace client\n";
+}
+
+std::string sourceOf(const FileDescriptor& file, const std::vector<const Descriptor*>& classes) {
+  std::string text = fmt::format("#include \"{}.h\"\n\nnamespace client {{\n", withoutSuffix(file));
+  for (const Descriptor* type : classes) text += descriptionOf(*type);
+  return text + "\n}  // namespace client\n";
+}
+
+std::string listOf(const std::vector<const FileDescriptor*>& files) {
+  std::set<std::string> names;
+  for (const FileDescriptor* file : files) {
+    for (int i = 0; i < file->message_type_count(); ++i) names.insert(file->message_type(i)->name());
+  }
+  std::string text = "#include \"net/proto/proto_factory.h\"\n";
+  for (const FileDescriptor* file : files) text += fmt::format("#include \"{}.h\"\n", withoutSuffix(*file));
+  text += "\nnamespace client {\n\nconstexpr const ProtoClass* allClasses[] = {\n";
+  for (const std::string& name : names) text += fmt::format("    &{}::protoClass,\n", name);
+  return text + "};\nconstinit const std::span<const ProtoClass* const> ProtoFactory::classes = allClasses;\n\n}  // namespace client\n";
+}
+
+void write(StructGenerator::Output& output, const std::string& name, const std::string& text) {
+  std::unique_ptr<google::protobuf::io::ZeroCopyOutputStream> stream(output.Open(name));
+  google::protobuf::io::CodedOutputStream(stream.get()).WriteString(text);
 }
 }  // namespace
 
-bool StructGenerator::Generate(const File* file, const std::string&, Context* context, std::string*) const {
-  std::unique_ptr<ZeroCopyOutputStream> header(context->Open(withoutSuffix(*file) + ".h"));
-  Printer headerPrinter(header.get(), '$');
-  writeHeader(*file, headerPrinter);
-  std::unique_ptr<ZeroCopyOutputStream> source(context->Open(withoutSuffix(*file) + ".cpp"));
-  Printer sourcePrinter(source.get(), '$');
-  writeSource(*file, sourcePrinter);
+bool StructGenerator::GenerateAll(const std::vector<const File*>& files, const std::string& parameter, Output* output,
+                                  std::string* error) const {
+  if (parameter != "classes") return CodeGenerator::GenerateAll(files, parameter, output, error);
+  write(*output, "messages/classes.cpp", listOf(files));
   return true;
 }
 
-bool StructGenerator::GenerateAll(const std::vector<const File*>& files, const std::string& parameter, Context* context,
-                                  std::string* error) const {
-  return CodeGenerator::GenerateAll(files, parameter, context, error);
+bool StructGenerator::Generate(const File* file, const std::string&, Output* output, std::string* error) const try {
+  const std::vector<const Descriptor*> classes = Ordered(*file).classes();
+  write(*output, withoutSuffix(*file) + ".h", headerOf(*file, classes));
+  write(*output, withoutSuffix(*file) + ".cpp", sourceOf(*file, classes));
+  return true;
+} catch (const std::invalid_argument& fault) {
+  *error = fault.what();
+  return false;
 }
 
 }  // namespace client
