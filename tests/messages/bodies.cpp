@@ -3,6 +3,7 @@
 #include <random>
 
 #include "messages/core/chat.h"
+#include "messages/core/chat_and_bag.h"
 #include "messages/core/login.h"
 #include "messages/core/movement.h"
 #include "messages/service01/marriage_state.h"
@@ -68,6 +69,42 @@ TEST(Bodies, AreReadAsFarAsTheyMakeSense) {
   expectReads("0A 0A 61 62", gate);
   expectReads("1A FF FF FF FF 0F 0A 02 61 62", gate);
   expectReads("0A 01 61 0A 02 61 62", gate);
+}
+
+TEST(Bodies, CannotFillTheMemory) {
+  EXPECT_ANY_THROW(ProtoFactory::deserialize<Proto50200007>(fromHex("1A FF FF FF FF 07 01")));
+  std::string steps;
+  for (int i = 0; i < 100'000; ++i) steps += fromHex("0A 01 0D");
+  EXPECT_EQ(ProtoFactory::deserialize<Proto10400109>(steps).step_list.size(), 100'000u);
+  EXPECT_ANY_THROW(ProtoFactory::deserialize<Proto10400109>(steps + fromHex("0A 01 0D")));
+}
+
+// Whatever arrives gives a message or is refused, and what was understood of it stays the same on the way back.
+TEST(Bodies, MayBeDamaged) {
+  std::mt19937 random;
+  const ProtoItem item{.id = 7, .equipment = {.jewel_list = {1, 200}, .jewel_lists = {{1, 2}, {3, 4}}}, .use_tick = 1LL << 40};
+  const std::string bodies[] = {
+      ProtoFactory::serialize(Proto50101411{.name = {"名字", "a name"}, .level = {1, -1}, .role_id = {1LL << 60}}),
+      ProtoFactory::serialize(Proto50200007{.flaunt_id = 5, .msg = "some bytes"}),
+      ProtoFactory::serialize(Proto51401201{.item_list = {item, item}, .card_list = {item}}),
+  };
+  const char* names[] = {"Proto50101411", "Proto50200007", "Proto51401201"};
+  int refused = 0;
+  for (int round = 0; round < 20'000; ++round) {
+    std::string body = bodies[round % 3];
+    for (int changes = 1 + int(random() % 4); changes > 0; --changes) body[random() % body.size()] = char(random());
+    body.resize(body.size() - random() % 3);
+    ProtoMessage message;
+    try {
+      message = ProtoFactory::deserialize(body, names[round % 3]);
+    } catch (const std::runtime_error&) {
+      ++refused;
+      continue;
+    }
+    const std::string understood = ProtoFactory::serialize(message);
+    EXPECT_EQ(ProtoFactory::serialize(ProtoFactory::deserialize(understood, names[round % 3])), understood);
+  }
+  EXPECT_GT(refused, 0);
 }
 }  // namespace
 }  // namespace client

@@ -18,28 +18,22 @@ using google::protobuf::Descriptor;
 using google::protobuf::FieldDescriptor;
 using google::protobuf::FileDescriptor;
 
-struct ValueWords {
+struct ValueKind {
   std::string member;
-  std::string initial;
-  std::string type;
+  std::string protoType;
 };
 
 // The kinds of values that bodies have.
-const std::map<FieldDescriptor::Type, ValueWords> valueWords = {
-    {FieldDescriptor::TYPE_INT32, {"int32_t", " = 0", "int32"}},
-    {FieldDescriptor::TYPE_INT64, {"int64_t", " = 0", "int64"}},
-    {FieldDescriptor::TYPE_UINT32, {"uint32_t", " = 0", "uint32"}},
-    {FieldDescriptor::TYPE_UINT64, {"uint64_t", " = 0", "uint64"}},
-    {FieldDescriptor::TYPE_FLOAT, {"float", " = 0", "float32"}},
-    {FieldDescriptor::TYPE_DOUBLE, {"double", " = 0", "float64"}},
-    {FieldDescriptor::TYPE_BOOL, {"bool", " = false", "boolean"}},
-    {FieldDescriptor::TYPE_STRING, {"std::string", "", "text"}},
-    {FieldDescriptor::TYPE_BYTES, {"std::string", "", "bytes"}},
-    {FieldDescriptor::TYPE_MESSAGE, {"", "", "record"}},
+const std::map<FieldDescriptor::Type, ValueKind> valueKinds = {
+    {FieldDescriptor::TYPE_INT32, {"int32_t", "int32"}},    {FieldDescriptor::TYPE_INT64, {"int64_t", "int64"}},
+    {FieldDescriptor::TYPE_UINT32, {"uint32_t", "uint32"}}, {FieldDescriptor::TYPE_UINT64, {"uint64_t", "uint64"}},
+    {FieldDescriptor::TYPE_FLOAT, {"float", "float32"}},    {FieldDescriptor::TYPE_DOUBLE, {"double", "float64"}},
+    {FieldDescriptor::TYPE_BOOL, {"bool", "boolean"}},      {FieldDescriptor::TYPE_STRING, {"std::string", "text"}},
+    {FieldDescriptor::TYPE_BYTES, {"std::string", "bytes"}}, {FieldDescriptor::TYPE_MESSAGE, {"", "record"}},
 };
 
 std::string valueType(const FieldDescriptor& field) {
-  return field.message_type() ? field.message_type()->name() : valueWords.at(field.type()).member;
+  return field.message_type() ? field.message_type()->name() : valueKinds.at(field.type()).member;
 }
 
 std::string memberName(const FieldDescriptor& field) {
@@ -58,7 +52,7 @@ void refuse(const Descriptor& type, const std::string& why) { throw std::invalid
 void check(const Descriptor& type) {
   for (const FieldDescriptor* field : fieldsOf(type)) {
     if (field->number() != field->index() + 1) refuse(type, "must number its fields 1, 2, 3 in their order");
-    if (!valueWords.contains(field->type())) refuse(type, "has a field of an unknown kind: " + field->name());
+    if (!valueKinds.contains(field->type())) refuse(type, "has a field of an unknown kind: " + field->name());
   }
 }
 
@@ -110,9 +104,8 @@ std::string withoutSuffix(const FileDescriptor& file) { return file.name().subst
 std::string structOf(const Descriptor& type) {
   std::string members;
   for (const FieldDescriptor* field : fieldsOf(type)) {
-    members += field->is_repeated()
-                   ? fmt::format("  ProtoList<{}> {};\n", valueType(*field), memberName(*field))
-                   : fmt::format("  {} {}{};\n", valueType(*field), memberName(*field), valueWords.at(field->type()).initial);
+    std::string member = field->is_repeated() ? fmt::format("ProtoList<{}>", valueType(*field)) : valueType(*field);
+    members += fmt::format("  {} {}{{}};\n", member, memberName(*field));
   }
   return fmt::format(R"(
 struct {0} {{
@@ -129,7 +122,7 @@ std::string descriptionOf(const Descriptor& type) {
   std::string text = fmt::format("\nconstexpr ProtoField fieldsOf{}[] = {{\n", name);
   for (const FieldDescriptor* field : fieldsOf(type)) {
     text += fmt::format("    {{{}, \"{}\", ProtoType::{}, {}, offsetof({}, {}), protoLayout<{}>()}},\n", field->number(),
-                        field->name(), valueWords.at(field->type()).type, field->is_repeated(), name, memberName(*field),
+                        field->name(), valueKinds.at(field->type()).protoType, field->is_repeated(), name, memberName(*field),
                         valueType(*field));
   }
   text += "};\n";

@@ -186,6 +186,7 @@ const char* ProtoReader::readRecords(const char* at, const char* end, const Prot
     if (!another(next)) break;
     next += field.keySize;
   }
+  if (count == 0) return next;
   records_ += count;
   if (records_ > mostRecords) throw std::runtime_error(fmt::format("{}: more than {} records", field.name, mostRecords));
 
