@@ -52,6 +52,11 @@ inline Varint readKey(const char* at, const char* end) {
   return readLongVarint(at, end);
 }
 
+bool startsWithKey(const char* at, const char* end, const ProtoField& field) {
+  if (end - at < field.keySize || *at != char(field.key)) return false;
+  return field.keySize == 1 || at[1] == char(field.key >> 8);
+}
+
 const char* forward(const char* at, const char* end, int32_t size) {
   return size > 0 ? at + std::min<ptrdiff_t>(size, end - at) : at;
 }
@@ -176,14 +181,13 @@ void ProtoReader::readFields(const char* at, const char* end, const ProtoClass& 
 
 // Records of a list mostly follow each other: all of them get their memory at once. Empty ones don't count.
 const char* ProtoReader::readRecords(const char* at, const char* end, const ProtoField& field, void* list) {
-  auto another = [&](const char* key) { return end - key >= field.keySize && std::memcmp(key, &field.key, field.keySize) == 0; };
   size_t count = 0;
   const char* next = at;
   while (true) {
     Block body = readBlock(next, end);
     count += !body.empty();
     next = body.end;
-    if (!another(next)) break;
+    if (!startsWithKey(next, end, field)) break;
     next += field.keySize;
   }
   if (count == 0) return next;
