@@ -55,15 +55,19 @@ void compareBoth(const std::string& what, size_t listSize) {
   const size_t count = 50'000'000 / (body.size() + 100) / 10;
   ProtoWriter writer;
   std::string written;
-  compare(what + ", encode", nanoseconds(count, [&] {
-            for (size_t i = 0; i < count; ++i) keep(writer.write(ours));
-          }),
+  compare(what + ", encode",
+          nanoseconds(count,
+                      [&] {
+                        for (size_t i = 0; i < count; ++i) keep(writer.write(ours));
+                      }),
           "protobuf", nanoseconds(count, [&] {
             for (size_t i = 0; i < count; ++i) keep(peer.SerializeToString(&written));
           }));
-  compare(what + ", decode", nanoseconds(count, [&] {
-            for (size_t i = 0; i < count; ++i) keep(ProtoFactory::deserialize<Ours>(body));
-          }),
+  compare(what + ", decode",
+          nanoseconds(count,
+                      [&] {
+                        for (size_t i = 0; i < count; ++i) keep(ProtoFactory::deserialize<Ours>(body));
+                      }),
           "protobuf", nanoseconds(count, [&] {
             for (size_t i = 0; i < count; ++i) {
               Peer read;

@@ -126,9 +126,10 @@ const char* readText(const char* at, const char* end, const ProtoField& field, v
   Block block = readBlock(at, end);
   auto& text = *static_cast<std::string*>(value);
   if (field.type == ProtoType::text) {
-    readUtf8(text, {block.first, block.end});
+    assignUtf8(text, {block.first, block.end});
   } else if (block.announced > end - block.first) {
-    throw std::runtime_error(fmt::format("{}: {} bytes announced, {} there", field.name, block.announced, end - block.first));
+    throw std::runtime_error(
+        fmt::format("{}: {} bytes announced, {} there", field.name, block.announced, end - block.first));
   } else {
     text.assign(block.first, block.end);
   }
@@ -156,26 +157,22 @@ void ProtoReader::readFields(const char* at, const char* end, const ProtoClass& 
     void* value = field.in(object);
     if (field.type < ProtoType::text && !field.repeated) [[likely]] {
       at = readNumber(at, end, field.type, value);
-      continue;
-    }
-    if (field.type == ProtoType::record) {
-      if (field.repeated) {
-        at = readRecords(at, end, field, value);
-        continue;
-      }
+    } else if (field.type < ProtoType::record) {
+      if (field.repeated) value = static_cast<AnyProtoList*>(value)->append(1, *field.values);
+      at = field.type < ProtoType::text ? readNumber(at, end, field.type, value) : readText(at, end, field, value);
+    } else if (field.repeated) {
+      at = readRecords(at, end, field, value);
+    } else {
       Block body = readBlock(at, end);
       at = body.end;
       if (body.empty()) continue;
-      if (&field <= lastRecord) {  // perhaps not the first time: a later record replaces an earlier one
+      if (&field <= lastRecord) {  // perhaps not the first one, which it replaces
         field.values->destroy(value, 1);
         field.values->construct(value, 1);
       }
       lastRecord = std::max(lastRecord, &field);
       readFields(body.first, body.end, field.record(), value);
-      continue;
     }
-    if (field.repeated) value = static_cast<AnyProtoList*>(value)->append(1, *field.values);
-    at = field.type < ProtoType::text ? readNumber(at, end, field.type, value) : readText(at, end, field, value);
   }
 }
 
@@ -192,7 +189,9 @@ const char* ProtoReader::readRecords(const char* at, const char* end, const Prot
   }
   if (count == 0) return next;
   records_ += count;
-  if (records_ > mostRecords) throw std::runtime_error(fmt::format("{}: more than {} records", field.name, mostRecords));
+  if (records_ > mostRecords) {
+    throw std::runtime_error(fmt::format("{}: more than {} records", field.name, mostRecords));
+  }
 
   const ProtoClass& type = field.record();
   auto* record = static_cast<char*>(static_cast<AnyProtoList*>(list)->append(count, type));

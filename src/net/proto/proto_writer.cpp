@@ -65,7 +65,8 @@ template <bool inList>
 char* putNumber(char* at, const ProtoField& field, const void* value) {
   if (field.type == ProtoType::int32) [[likely]] {
     auto number = as<int32_t>(value);
-    if (number > 0) [[likely]] return putVarint(putKey(at, field), uint32_t(number));
+    if (number > 0) [[likely]]
+      return putVarint(putKey(at, field), uint32_t(number));
     return number || inList ? putVarint(putKey(at, field), uint64_t(number)) : at;
   }
   switch (field.type) {

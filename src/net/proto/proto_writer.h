@@ -23,7 +23,9 @@ class ProtoWriter {
   char* writeText(const ProtoField& field, const std::string& text, char* at);
   char* writeRecord(const ProtoField& field, const void* record, char* at);
   // There is always room for the header of one more record.
-  char* room(char* at, size_t size) { return size_t(end_ - at) >= size + headerRoom ? at : grow(at, size + headerRoom); }
+  char* room(char* at, size_t size) {
+    return size_t(end_ - at) >= size + headerRoom ? at : grow(at, size + headerRoom);
+  }
   char* grow(char* at, size_t size);
 
   static constexpr size_t headerRoom = 16;
