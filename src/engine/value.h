@@ -300,6 +300,16 @@ struct Conversion<std::shared_ptr<T>> {
 };
 
 template <class T>
+struct Conversion<std::optional<T>> {
+  static std::optional<std::optional<T>> from(const Value& value) {
+    if (value.isNone()) return std::optional<T>();
+    if (auto converted = value.to<T>()) return converted;
+    return {};
+  }
+  static Value to(const std::optional<T>& content) { return content ? Value(*content) : Value(); }
+};
+
+template <class T>
 std::string nameInWords() {
   if constexpr (requires { Conversion<T>::name; }) {
     return Conversion<T>::name;
