@@ -25,6 +25,8 @@ std::optional<int64_t> truncated(double number) {
 
 }  // namespace
 
+Value::~Value() = default;
+
 Value::Value(Table table) : Value(std::make_shared<Table>(std::move(table))) {}
 
 Value::Kind Value::kindIfLiving() const {

@@ -54,6 +54,12 @@ class Value {
   };
 
   Value() = default;
+  Value(const Value& other) = default;
+  Value(Value&& other) = default;
+  Value& operator=(const Value& other) = default;
+  Value& operator=(Value&& other) = default;
+  ~Value();  // not inline: it is everywhere
+
   Value(std::nullptr_t) {}
   template <std::same_as<bool> T>  // a pointer is no flag
   Value(T flag) : content_(flag) {}

@@ -2,10 +2,12 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/value.h"
+
 namespace client {
 
 // The launch settings: some come with the installation, others from the phone host and the scripts.
-struct RuntimeEnvironment {
+struct RuntimeEnvironment : engine::Object {
   bool checkVersion = false;            // compare versions with the resource server, and use what was downloaded
   bool loadResFromAssetBundle = false;  // in the editor
   bool loadLuaFromAssetBundle = false;
@@ -31,6 +33,8 @@ struct RuntimeEnvironment {
 
   std::string phoneModel;
   int32_t availMem = 0;
+
+  engine::Value extData;  // the scripts' own
 };
 
 }  // namespace client
