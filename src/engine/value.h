@@ -54,11 +54,12 @@ class Value {
   };
 
   Value() = default;
-  Value(const Value& other) = default;
-  Value(Value&& other) = default;
-  Value& operator=(const Value& other) = default;
-  Value& operator=(Value&& other) = default;
-  ~Value();  // not inline: it is everywhere
+  // Not inline: every described method uses them.
+  Value(const Value& other);
+  Value(Value&& other) noexcept;
+  Value& operator=(const Value& other);
+  Value& operator=(Value&& other) noexcept;
+  ~Value();
 
   Value(std::nullptr_t) {}
   template <std::same_as<bool> T>  // a pointer is no flag
