@@ -1,5 +1,8 @@
 #include "core/tables/config_manager.h"
 
+#include <algorithm>
+#include <map>
+
 #include "core/scripts/lua_loader.h"
 #include "core/tables/tool_icon_util.h"
 #include "engine/class.h"
@@ -18,8 +21,8 @@ std::string withLineBreaks(std::string_view text) {
 }
 
 // Lines "key = value"; "//" at the start of a line makes it a comment.
-std::unordered_map<std::string, std::string> readLines(const std::string& table) {
-  std::unordered_map<std::string, std::string> values;
+std::map<std::string, std::string> readLines(const std::string& table) {
+  std::map<std::string, std::string> values;
   std::string text = the<LuaLoader>().ReadFile(table);
   for (size_t end, start = 0; start < text.size(); start = end + 1) {
     end = std::min(text.find_first_of("\r\n", start), text.size());

@@ -50,9 +50,8 @@ std::optional<std::string> JsonUtil::getString(const Json& tree, std::string_vie
 
 int32_t JsonUtil::getInt(const Json& tree, std::string_view path) {
   int64_t number = getInt64(tree, path);
-  if (!std::in_range<int32_t>(number))
-    throw std::invalid_argument(fmt::format("{} at \"{}\" is too large", number, path));
-  return int32_t(number);
+  if (std::in_range<int32_t>(number)) return int32_t(number);
+  throw std::invalid_argument(fmt::format("{} at \"{}\" is no 32-bit number", number, path));
 }
 
 int64_t JsonUtil::getInt64(const Json& tree, std::string_view path) {
