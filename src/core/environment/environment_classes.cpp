@@ -89,6 +89,7 @@ void describe(Class<RuntimeEnvironment> c) {
       .field<&Environment::payCallback>("payCallback")
       .field<&Environment::phoneModel>("phoneModel")
       .field<&Environment::availMem>("availMem")
+      .field<&Environment::assembly>("assembly")
       .field<&Environment::extData>("extData");
 }
 

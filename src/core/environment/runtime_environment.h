@@ -34,7 +34,7 @@ struct RuntimeEnvironment : engine::Object {
   std::string phoneModel;
   int32_t availMem = 0;
 
-  engine::Value extData;  // the scripts' own
+  engine::Value assembly, extData;  // the scripts' own
 };
 
 }  // namespace client
