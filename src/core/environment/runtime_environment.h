@@ -2,7 +2,10 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/value.h"
+
 namespace client {
+using namespace engine;
 
 // The launch settings: some come with the installation, others from the phone host and the scripts.
 struct RuntimeEnvironment {
@@ -31,6 +34,8 @@ struct RuntimeEnvironment {
 
   std::string phoneModel;
   int32_t availMem = 0;
+
+  Value extData;  // what else the scripts tell about the account
 };
 
 }  // namespace client
