@@ -1,5 +1,6 @@
 #include <png.h>
 
+#include "actors/paths/own_player.h"
 #include "app/phone/server_flag.h"
 #include "core/environment/sdk_info.h"
 #include "engine/application.h"
@@ -17,6 +18,7 @@
 #include "tests/app/phone_test.h"
 #include "tests/script_texts.h"
 #include "tests/temporary_folder.h"
+#include "ui/joystick.h"
 
 using namespace client;
 
@@ -51,6 +53,17 @@ TEST_F(PhoneBridge, OnlyAndroidHasAHost) {
   EXPECT_THROW(SDKInterface::Instance().Login(), std::runtime_error);
   SDKInterface::Instance().OpenAlbum();
   EXPECT_TRUE(the<Log>().has("The album: no phone host"));
+}
+
+TEST_F(PhoneBridge, AsksTheHostOnlyForWhatItsMarketWants) {
+  auto& bridge = SDKInterface::Instance();
+  told();
+  for (int market : {5, 1760002, 1760003, 1760012}) {
+    environment.market = market;
+    bridge.UpdateLevel(market);
+  }
+  bridge.GotoGoogleStore();
+  EXPECT_EQ(told(), "UpdateLevel(5) UpdateLevel(1760003) startActivity(market://details?id=client) ");
 }
 
 TEST_F(PhoneBridge, TellsEachChannelOfTheRoleInItsOwnForm) {
@@ -142,6 +155,19 @@ TEST_F(PhoneBridge, LearnsAboutThePhoneAndCountsIt) {
   EXPECT_EQ(counted, address + "&imei=i%261");
   EXPECT_EQ(tell("X1~9~aa:bb~much"), "X1 9 aa:bb 0 ");
   EXPECT_EQ(counted, address);
+}
+
+TEST_F(PhoneBridge, AGamePadMovesThePlayerWhoMayMove) {
+  SDKInterface::Create();
+  auto direction = [&](const char* text) {
+    the<PhoneHost>().send("SDKInterface", "OnMove", text);
+    passFrames();
+    return the<Joystick>().position;
+  };
+  EXPECT_EQ(direction("0.5 -1"), glm::vec2(0, 0));
+  the<OwnPlayer>().canMove = [] { return true; };
+  EXPECT_EQ(direction("0.5 -1"), glm::vec2(0.5, -1));
+  for (const char* wrong : {"", "1", "1 x", "1 1 1"}) EXPECT_EQ(direction(wrong), glm::vec2(0.5, -1));
 }
 
 TEST_F(PhoneBridge, TheBackKeyLeavesTheGameOnce) {

@@ -16,14 +16,11 @@ std::string CenterRequests::url(std::string_view path) {
   return fmt::format("{}{}{}", hasScheme ? "" : "http://", server, path);
 }
 
-std::string CenterRequests::value(std::string_view text) {
+std::string CenterRequests::queryValue(std::string_view text) {
   std::string safe;
   for (char c : text) {
-    if (std::string_view("&#%+").find(c) == std::string_view::npos) {
-      safe += c;
-    } else {
-      safe += fmt::format("%{:02x}", c);
-    }
+    bool isPlain = std::string_view("&#%+").find(c) == std::string_view::npos;
+    safe += isPlain ? std::string(1, c) : fmt::format("%{:02x}", c);
   }
   return safe;
 }
@@ -33,15 +30,15 @@ void CenterRequests::Regstat(const std::string& type) {
   auto& phone = the<SDKInfo>();
   std::string address =
       fmt::format("{}?r=regstat&mac={}&type={}&channel={}&package={}", url("/lumo/center/api.php"),
-                  value(phone.MACAddress), value(type), value(environment.channel), environment.market);
-  if (!phone.IMEI.empty()) address += "&imei=" + value(phone.IMEI);
+                  queryValue(phone.MACAddress), queryValue(type), queryValue(environment.channel), environment.market);
+  if (!phone.IMEI.empty()) address += "&imei=" + queryValue(phone.IMEI);
   UrlRequest::sendOff(address);
 }
 
 void CenterRequests::SendMsgToPhp(const std::string& urlParam, Callback<void(const std::string&)> loadCallback) {
   auto& environment = the<RuntimeEnvironment>();
   std::string address = fmt::format("{}?{}&serverFlag={}&market={}", url("/lumo/center/api.php"), urlParam,
-                                    value(environment.flag), environment.market);
+                                    queryValue(environment.flag), environment.market);
   logInfo("SendMsgToPhp:{}", withoutQuery(address));
   auto answer = [loadCallback](const std::shared_ptr<LoadParam>& reply) { loadCallback(reply->text); };
   the<LoadManager>().LoadJson(address, {.completeFun = LoadManager::DownCompleteDelegate(answer)}, 2);

@@ -13,8 +13,8 @@ struct CenterRequests {
   // The scripts write the query and get the answer. No answer when it fails.
   static void SendMsgToPhp(const std::string& urlParam, Callback<void(const std::string& reply)> loadCallback);
 
-  static std::string url(std::string_view path);    // on the server that the settings name
-  static std::string value(std::string_view text);  // as part of a query: it can't end there
+  static std::string url(std::string_view path);         // on the server that the settings name
+  static std::string queryValue(std::string_view text);  // with what would end it or change it encoded
 };
 
 }  // namespace client

@@ -28,7 +28,7 @@ const std::string pay = "{money} {flag}|{market} {orderId}";
 
 using enum SDKPlatformType;
 const std::map<SDKPlatformType, Channel> channels{
-    {nosdk, {.serverList = "r=vhkx&sid={user}&package={market}&v={version}", .playerInfo = tenFields}},
+    {nosdk, {.serverList = "r=vhkx&sid=&package={market}&v={version}", .playerInfo = tenFields}},
     {tolvan,
      {.serverList = "r=9kit{info}&v={version}",
       .playerInfo = nineFields,
@@ -70,9 +70,9 @@ std::string fill(const std::string& form, const Values& values) {
   return fmt::vformat(form, arguments);
 }
 
-std::string hostText(const std::string& form, Values values) {
-  for (auto& [name, value] : values) std::replace(value.begin(), value.end(), ' ', '-');
-  return fill(form, values);
+std::string oneWord(std::string name) {
+  std::replace(name.begin(), name.end(), ' ', '-');
+  return name;
 }
 
 const Markets appStoreRateMarkets{{180001, 180009},   {1520001, 1520003}, {2440001, 2440001}, {2900001, 2900002},

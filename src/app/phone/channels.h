@@ -19,8 +19,8 @@ struct Channel {
 
 using Values = std::map<std::string, std::string>;
 std::string fill(const std::string& form, const Values& values);
-// The phone host takes a text apart at its blanks: those inside a value become "-".
-std::string hostText(const std::string& form, Values values);
+// The phone host takes a text apart at its blanks: those inside a name become "-".
+std::string oneWord(std::string name);
 
 // The channels of a market, by their numbers.
 struct MarketRange {

@@ -17,7 +17,7 @@ namespace client {
 namespace {
 
 std::string orderUrl(const Channel& channel, int money) {
-  constexpr auto value = &CenterRequests::value;
+  constexpr auto value = &CenterRequests::queryValue;
   auto& environment = the<RuntimeEnvironment>();
   const RoleData& role = the<PlayerData>().role();
   const std::string& user = environment.userID;
@@ -49,7 +49,7 @@ Json parsed(const std::string& reply) {
 }
 
 void pay(const Channel& channel, const Values& values) {
-  SDKInterface::Instance().CallSDKInterface("Pay", hostText(channel.pay, values));
+  SDKInterface::Instance().CallSDKInterface("Pay", fill(channel.pay, values));
 }
 
 void payOrder(const Channel& channel, Values values, const std::string& reply) {
@@ -66,7 +66,7 @@ void payOrder(const Channel& channel, Values values, const std::string& reply) {
 void Purchase::Pay(int goldNum, int money) {
   if (money == 0) money = goldNum / EXCHANGE_RATE;
   logInfo("Pay-----------{},{}", goldNum, money);
-  if (money < 1) return logError("A purchase for {} is none", money);
+  if (money < 1) return logError("There is nothing to buy for {}", money);
   const Channel& channel = Channel::current();
   if (channel.pay.empty()) return;
 
@@ -79,7 +79,7 @@ void Purchase::Pay(int goldNum, int money) {
                       {"flag", environment.flag},
                       {"market", std::to_string(environment.market)},
                       {"role", std::to_string(role.roleId)},
-                      {"name", role.nickname},
+                      {"name", oneWord(role.nickname)},
                       {"level", std::to_string(role.lvl)}};
   if (channel.order.empty()) return pay(channel, values);
 

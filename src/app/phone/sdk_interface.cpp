@@ -1,28 +1,25 @@
 #include "app/phone/sdk_interface.h"
 
-#include <algorithm>
 #include <filesystem>
 #include <stdexcept>
+#include <utility>
 
 #include "actors/paths/move_util.h"
 #include "actors/player_data.h"
 #include "app/phone/channels.h"
 #include "app/phone/sdk_message_handle.h"
+#include "app/phone/speech.h"
 #include "app/phone/upload_form.h"
-#include "audio/voice_set_util.h"
 #include "core/application/game_manager.h"
 #include "core/environment/platform_utility.h"
-#include "core/environment/resource_common.h"
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_platform.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "core/texts/filter_text.h"
 #include "core/texts/lan_util.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/png.h"
 #include "engine/files.h"
-#include "engine/gzip.h"
 #include "engine/inner_path.h"
 #include "engine/input.h"
 #include "engine/log.h"
@@ -45,23 +42,6 @@ constexpr const char* nodeName = "SDKInterface";
 std::string shortServerName() {
   std::vector<std::string> words = split(the<RuntimeEnvironment>().serverName, ' ');
   return words.size() == 1 ? words[0] : words[0] + "-" + words[1];
-}
-
-// As the speech recogniser of the phone host gives them.
-std::string allowedWords(std::string text) {
-  constexpr std::string_view silence = "&您好像没有说话哦.(错误码:10118)";
-  for (size_t at; (at = text.find(silence)) != text.npos;) text.erase(at, silence.size());
-  return text.empty() ? text : the<FilterText>().GetFilterStr(text, FilterText::ROLE).value_or("");
-}
-
-std::string recording() {
-  std::string packed;
-  guarded("The recording can't be read", [&] {
-    std::string bytes = readFile(the<ResourceCommon>().persistentDataPath() + "/msc/iat.wav");
-    packed = gzip(bytes);
-    logInfo("GetAudioByte:压缩前大小：{}   压缩后大小：{}", bytes.size(), packed.size());
-  });
-  return packed;
 }
 
 Routine saveScreen(std::string file) {
@@ -147,19 +127,19 @@ void SDKInterface::UpdatePlayerInfo() {
   const RoleData& role = the<PlayerData>().role();
   const std::string none = LanUtil::getValue(105310);
   const std::string& guild = role.factionVo.name;
-  std::string text =
-      hostText(Channel::current().playerInfo, {{"role", std::to_string(role.roleId)},
-                                               {"name", role.nickname == LanUtil::getValue(19) ? none : role.nickname},
-                                               {"level", std::to_string(role.lvl)},
-                                               {"server", std::to_string(environment.serverId)},
-                                               {"serverName", shortServerName()},
-                                               {"gold", std::to_string(role.moneyData.gold)},
-                                               {"vip", std::to_string(role.vipType)},
-                                               {"faction", guild.empty() ? none : guild},
-                                               {"createTime", CreateRoleTime},
-                                               {"center", environment.centerServerUrl},
-                                               {"leader", role.factionVo.leaderName},
-                                               {"gid", environment.extData["gid"].to<std::string>().value_or("")}});
+  const Values values{{"role", std::to_string(role.roleId)},
+                      {"name", role.nickname == LanUtil::getValue(19) ? none : oneWord(role.nickname)},
+                      {"level", std::to_string(role.lvl)},
+                      {"server", std::to_string(environment.serverId)},
+                      {"serverName", shortServerName()},
+                      {"gold", std::to_string(role.moneyData.gold)},
+                      {"vip", std::to_string(role.vipType)},
+                      {"faction", guild.empty() ? none : oneWord(guild)},
+                      {"createTime", CreateRoleTime},
+                      {"center", environment.centerServerUrl},
+                      {"leader", oneWord(role.factionVo.leaderName)},
+                      {"gid", environment.extData["gid"].to<std::string>().value_or("")}};
+  std::string text = fill(Channel::current().playerInfo, values);
   if (IsCreateRole && !isSoldIn(marketsWithoutCreateRole)) {
     CallSDKInterface("CreateRole", text);
     IsCreateRole = false;
@@ -200,14 +180,11 @@ void SDKInterface::OnOrientationChange(const std::string& orientation) {
 
 void SDKInterface::SpeechRecognition(const std::string& textReslut) {
   auto& facade = AppFacade::Instance();
-  std::string words = allowedWords(textReslut);
+  std::string words = Speech::allowedWords(textReslut);
   if (words.empty()) {
     facade.SendNotification(NotiConst::GAME_OperateAlert, LanUtil::getValue(105147));
   } else if (auto vo = std::exchange(chatVo, nullptr)) {
-    vo->wcontent = words;
-    vo->vcontent = VoiceSetUtil::GetValue(VoiceSetItemEnum::isVoiceToWord) ? "" : recording();
-    if (vo->vcontent.empty()) vo->voiceLen = 0;
-    vo->SendVoice();
+    Speech::send(*vo, words);
     facade.SendNotification(NotiConst::S_SEND_MSG_PUBLIC, vo);
   } else {
     facade.SendNotification(NotiConst::GAME_OperateAlert, textReslut);

@@ -15,34 +15,19 @@
 namespace client {
 namespace {
 
-enum SDKMessageType {
-  ON_NOTIFICATION,
-  ON_CHANGE_NET_STATE,
-  ON_LOGIN,
-  ON_GET_PHONE_INFO,
-  ON_LOGOUT,
-  ON_CLICK_RETRY,
-  ON_CHANGE_USER,
-  ON_WIFI_LVLCHANGE,
-  ON_BATTERY_LVLCHANGE,
-  ON_PICTURE_STATE,
-};
+void notify(const char* name, Value body = {}) { AppFacade::Instance().SendNotification(name, std::move(body)); }
 
 // The scripts ask for the list of servers with what the login gave.
 void onLogin(const std::string& info) {
   auto& environment = the<RuntimeEnvironment>();
   if (!environment.userID.empty()) return;
   if (the<SDKPlatform>().CUR_PLATFORM == SDKPlatformType::wr) {
-    if (info.empty()) {
-      return AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlert, LanUtil::getValue(87));
-    }
+    if (info.empty()) return notify(NotiConst::GAME_OperateAlert, LanUtil::getValue(87));
     environment.sId = info;
   }
-  std::string query = fill(Channel::current().serverList, {{"info", info},
-                                                           {"user", environment.userID},
-                                                           {"market", std::to_string(environment.market)},
-                                                           {"version", the<Application>().version}});
-  AppFacade::Instance().SendNotification("GAME_sGetServerList", query);
+  notify("GAME_sGetServerList", fill(Channel::current().serverList, {{"info", info},
+                                                                     {"market", std::to_string(environment.market)},
+                                                                     {"version", the<Application>().version}}));
 }
 
 void onPhoneInfo(const std::string& info) {
@@ -52,8 +37,24 @@ void onPhoneInfo(const std::string& info) {
 
 void onChangeUser(const std::string& info) {
   the<RuntimeEnvironment>().userID.clear();
-  AppFacade::Instance().SendNotification("GAME_SwitchAccount", "2;" + info);
+  notify("GAME_SwitchAccount", "2;" + info);
 }
+
+void ignore(const std::string&) {}
+
+// By code.
+constexpr void (*reactions[])(const std::string& info) = {
+    [](const std::string& info) { notify("SDK_Notification", info); },
+    ignore,  // another network
+    onLogin,
+    onPhoneInfo,
+    [](const std::string&) { notify("GAME_OnLogout"); },
+    ignore,  // a click on "retry"
+    onChangeUser,
+    ignore,  // the strength of the Wi-Fi
+    ignore,  // and of the battery
+    [](const std::string& info) { notify("OnPictureSave", info); },
+};
 
 }  // namespace
 
@@ -66,34 +67,9 @@ bool SDKMessageHandle::HandleMessage(const std::string& msg) {
     return false;
   }
   logInfo("The phone host reports {}", *code);
-  const std::string& info = parts[1];
-  switch (*code) {
-    case ON_NOTIFICATION:
-      AppFacade::Instance().SendNotification("SDK_Notification", info);
-      return true;
-    case ON_LOGIN:
-      onLogin(info);
-      return true;
-    case ON_GET_PHONE_INFO:
-      onPhoneInfo(info);
-      return true;
-    case ON_LOGOUT:
-      AppFacade::Instance().SendNotification("GAME_OnLogout");
-      return true;
-    case ON_CHANGE_USER:
-      onChangeUser(info);
-      return true;
-    case ON_PICTURE_STATE:
-      AppFacade::Instance().SendNotification("OnPictureSave", info);
-      return true;
-    case ON_CHANGE_NET_STATE:
-    case ON_CLICK_RETRY:
-    case ON_WIFI_LVLCHANGE:
-    case ON_BATTERY_LVLCHANGE:
-      return true;
-    default:
-      return false;
-  }
+  if (*code < 0 || size_t(*code) >= std::size(reactions)) return false;
+  reactions[*code](parts[1]);
+  return true;
 }
 
 }  // namespace client
