@@ -22,6 +22,8 @@ ClassInfo::Fit fitFor(const Value& value) {
     return any;
   } else if constexpr (std::same_as<T, std::string_view>) {
     return fitFor<std::string>(value);
+  } else if constexpr (std::derived_from<T, Object>) {  // by reference
+    return value.get<T>() ? exact : no;
   } else if constexpr (std::same_as<T, bool>) {
     return kind == Kind::flag ? exact : value.to<T>() ? forced : no;
   } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {

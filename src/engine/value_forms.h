@@ -35,6 +35,11 @@ struct Conversion<glm::ivec2> {
   static Value to(const glm::ivec2& point) { return glm::vec2(point); }
 };
 
+template <class T, size_t size>
+struct Conversion<std::array<T, size>> {
+  static Value to(const std::array<T, size>& list) { return Value::List(list.begin(), list.end()); }
+};
+
 // One function, also when it stands for several.
 template <class... Args>
 struct Conversion<Callbacks<Args...>> {
