@@ -267,11 +267,18 @@ TEST_F(PhoneBridge, RemembersTheServer) {
 }
 
 TEST_F(PhoneBridge, ServesTheScripts) {
+  TemporaryFolder folder;
+  the<Application>().dataFolder = folder.path();
+  writeFile(folder / "built-in/loading/sdkConfig.txt", "true nosdk 3d 5 v7 false TRUE\r\n");
   SDKInterface::Create();
   told();
   the<Classes>().add<SDKInterface>();
   ScriptMachine machine;
   machine.addClass(classInfo<SDKInterface>());
+  EXPECT_EQ(
+      machine.runText("local s = SDKInterface return {s.sdkConfigVersion, s.IsDontNeedEffect, s.IsLoginRollBg}")[0]
+          .toList(),
+      (Value::List{"v7", false, true}));
   machine.runText(R"(
     local bridge = SDKInterface.Instance
     bridge:Login()

@@ -24,6 +24,7 @@
 #include "engine/input.h"
 #include "engine/log.h"
 #include "engine/lower_case.h"
+#include "engine/number_text.h"
 #include "engine/scenes.h"
 #include "engine/screen.h"
 #include "engine/split.h"
@@ -194,7 +195,7 @@ void SDKInterface::SpeechRecognition(const std::string& textReslut) {
 
 void SDKInterface::OnMove(const std::string& direction) {
   std::vector<std::string> parts = split(direction, ' ');
-  auto x = Value(parts.front()).to<float>(), y = Value(parts.back()).to<float>();
+  auto x = numberIn<float>(parts.front()), y = numberIn<float>(parts.back());
   if (parts.size() == 2 && x && y && MoveUtil::canMove()) the<Joystick>().position = {*x, *y};
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/callback.h"
@@ -79,7 +80,7 @@ class SDKInterface : public Component {
 
   // ---- what the installation tells the scripts
 
-  std::string sdkConfigVersion;
+  std::optional<std::string> sdkConfigVersion;
   bool IsDontNeedEffect = false;
   bool IsLoginRollBg = false;
   std::string message;  // free for the scripts

@@ -10,6 +10,7 @@
 #include "core/texts/lan_util.h"
 #include "engine/application.h"
 #include "engine/log.h"
+#include "engine/number_text.h"
 #include "engine/split.h"
 
 namespace client {
@@ -60,7 +61,7 @@ constexpr void (*reactions[])(const std::string& info) = {
 
 bool SDKMessageHandle::HandleMessage(const std::string& msg) {
   std::vector<std::string> parts = split(msg, ';');
-  auto code = Value(parts[0]).to<int32_t>();
+  auto code = numberIn<int32_t>(parts[0]);
   if (parts.size() != 2 || !code) {
     // Without its text: that may be a login token.
     logError("msg'format is wrong: {} parts, code {}", parts.size(), code.value_or(-1));

@@ -4,11 +4,16 @@
 
 #include "engine/value.h"
 
+namespace engine {
+template <class T>
+class Class;
+}
+
 namespace client {
 using namespace engine;
 
 // The launch settings: some come with the installation, others from the phone host and the scripts.
-struct RuntimeEnvironment {
+struct RuntimeEnvironment : Object {
   bool checkVersion = false;            // compare versions with the resource server, and use what was downloaded
   bool loadResFromAssetBundle = false;  // in the editor
   bool loadLuaFromAssetBundle = false;
@@ -35,7 +40,9 @@ struct RuntimeEnvironment {
   std::string phoneModel;
   int32_t availMem = 0;
 
-  Value extData;  // what else the scripts tell about the account
+  Value assembly, extData;  // the scripts' own
 };
+
+void describe(Class<RuntimeEnvironment> c);
 
 }  // namespace client

@@ -1,8 +1,8 @@
 #include "core/environment/sdk_info.h"
 
 #include "core/environment/runtime_environment.h"
+#include "engine/number_text.h"
 #include "engine/split.h"
-#include "engine/value.h"
 
 namespace client {
 
@@ -13,7 +13,7 @@ void SDKInfo::SetPhoneInfo(const std::string& phoneInfo) {
   environment.phoneModel = fields[0];
   SystemVersion = fields[1];
   MACAddress = fields[2];
-  environment.availMem = Value(fields[3]).to<int32_t>().value_or(0);
+  environment.availMem = numberIn<int32_t>(fields[3]).value_or(0);
   IMEI = fields[4];
   TotalMemory = the<Application>().systemMemory;
 }
