@@ -49,8 +49,8 @@ class SDKInterface : public Component {
   void OpenAlbum();  // the picture comes back through OnOpenAlbum
   void OpenCamera() { CallSDKInterface("OpenCamera"); }
   void SendEvent(const std::string& eventName) { CallSDKInterface("SendEvent", eventName); }
-  void GotoGoogleStore();  // to get a newer client
-  void TurnToAppStore() {}
+  void GotoGoogleStore();   // to get a newer client
+  void TurnToAppStore() {}  // there is nothing to call
   void Print(const std::string&) {}
 
   // Writes what the screen shows two frames later, as PNG.
