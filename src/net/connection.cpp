@@ -6,7 +6,6 @@
 #include "core/environment/sdk_info.h"
 #include "engine/log.h"
 #include "net/debug_config.h"
-#include "net/disconnect_code.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
 
@@ -118,10 +117,10 @@ bool Connection::dispatchNext() {
 
 // ---- what is sent
 
-void Connection::sendMsg(BaseCmd request) {
+void Connection::sendMessage(int msgid, std::string_view body) {
   if (!isConnect()) return OnDisconnect(DisconnectCode::notConnected);
-  std::string bytes = frame(request.typeId, {});
-  tellListener("send", request.typeId, 0, bytes);
+  std::string bytes = frame(msgid, body);
+  tellListener("send", msgid, 0, bytes);
   send(bytes);
 }
 

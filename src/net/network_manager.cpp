@@ -8,13 +8,15 @@
 #include "core/application/game_manager.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
+#include "core/texts/lan_util.h"
 #include "core/timers/frame_timer_manager.h"
 #include "core/timers/time_manager.h"
+#include "core/util.h"
 #include "engine/class.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/scenes.h"
-#include "net/disconnect_code.h"
+#include "messages/core/chat_and_bag.h"
 #include "net/msg_util.h"
 
 namespace client {
@@ -24,6 +26,12 @@ constexpr int heartbeat = 10999999;
 constexpr int heartbeatSteps = 3;        // of the one-second timer, between two of them
 constexpr double shortestPause = 1;      // seconds, after one that is still unanswered
 constexpr double longestSilence = 10.001;  // seconds
+
+std::string banText(int64_t seconds) {
+  std::string text = LanUtil::getValue(61);
+  if (size_t place = text.find("{0}"); place != text.npos) text.replace(place, 3, std::to_string((seconds + 59) / 60));
+  return text;
+}
 
 }  // namespace
 
@@ -164,7 +172,21 @@ void NetworkManager::OnReceiveHeartBag(const ByteCode& reply) {
   the<TimeManager>().setServerTime(second);
 }
 
-void NetworkManager::rVerifyGameConnect(const ByteCode&) {}
+// ---- the gateway's answer to the login
+
+void NetworkManager::rVerifyGameConnect(const ByteCode& reply) {
+  auto answer = MsgUtil::unSerialize<Proto50600101>(reply.getBody());
+  const int code = reply.getErrorCode();
+  if (code == DisconnectCode::banned) return OnDisconnect(code, banText(answer ? answer->left_ban_sec : 0));
+  if (code != 0) return OnDisconnect(code);
+  if (!answer) return;
+  std::map<std::string, std::string> known;  // a look-up takes time, and many scenes share a server
+  for (auto& scene : answer->scene_addrs) {
+    auto [found, isNew] = known.try_emplace(scene.domain);
+    if (isNew) found->second = Util::GetIPAddress(scene.domain, {});
+    scenes_[scene.scene_id] = {found->second.empty() ? scene.address : found->second, scene.port};
+  }
+}
 
 void describe(Class<NetworkManager> c) {
   using Manager = NetworkManager;
