@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include <charconv>
 #include <cstring>
 #include <filesystem>
 
@@ -10,6 +9,7 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/main_loop.h"
+#include "engine/number_text.h"
 #include "engine/phone_host.h"
 #include "engine/scenes.h"
 #include "engine/time.h"
@@ -42,8 +42,9 @@ Options read(int count, char** arguments) {
     } else if (name == "--data") {
       options.data = value;
     } else if (name == "--seconds") {
-      auto [end, error] = std::from_chars(value.begin(), value.end(), options.seconds);
-      if (error != std::errc() || end != value.end()) throw std::runtime_error(fmt::format("{} is no number", value));
+      auto seconds = numberIn<double>(value);
+      if (!seconds) throw std::runtime_error(fmt::format("{} is no number", value));
+      options.seconds = *seconds;
     } else {
       throw std::runtime_error(fmt::format("There is no option {}; --help lists them", name));
     }

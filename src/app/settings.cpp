@@ -2,12 +2,12 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <fstream>
 #include <stdexcept>
 #include <variant>
 
 #include "engine/application.h"
+#include "engine/number_text.h"
 #include "engine/services.h"
 #include "engine/trimmed.h"
 
@@ -55,8 +55,9 @@ bool convert(std::string_view text, std::string& value) {
   return true;
 }
 bool convert(std::string_view text, int& value) {
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size();
+  auto number = engine::numberIn<int>(text);
+  value = number.value_or(value);
+  return number.has_value();
 }
 template <class Word>
 bool convert(std::string_view text, Word& value) {

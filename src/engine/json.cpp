@@ -9,34 +9,12 @@
 #include <new>
 #include <vector>
 
-#include "engine/trimmed.h"
+#include "engine/number_text.h"
 #include "engine/utf8.h"
 
 namespace engine {
-namespace {
 
 constexpr int deepest = 500;  // lists and maps within each other
-
-template <class Number>
-std::optional<Number> numberIn(std::string_view text) {
-  text = trimmed(text);
-  if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
-  Number number;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
-  return number;
-}
-
-}  // namespace
-
-std::string numberText(double value) {
-  char text[32];
-  double size = std::abs(value);
-  bool plain = size == 0 || (size >= 1e-5 && size < 1e15);
-  char* end =
-      std::to_chars(text, std::end(text), value, plain ? std::chars_format::fixed : std::chars_format::scientific).ptr;
-  return value == 0 ? "0" : std::string(text, end);
-}
 
 // ---- what is shared ------------------------------------------------------------------------------------------------
 
@@ -61,8 +39,9 @@ struct Json::Map : Shared {
       const Slot& slot = slotOf(key, hashOf(key));
       return slot.entry ? &entries[slot.entry - 1].value : nullptr;
     }
-    for (const Entry& entry : entries)
+    for (const Entry& entry : entries) {
       if (entry.key.text() == key) return &entry.value;
+    }
     return nullptr;
   }
 
@@ -72,10 +51,11 @@ struct Json::Map : Shared {
       return;
     }
     entries.push_back({std::move(key), std::move(value)});
-    if (entries.size() * 2 > slots.size() && entries.size() > few)
+    if (entries.size() > few && entries.size() * 2 > slots.size()) {
       reserveSlots(entries.size() * 2);
-    else if (!slots.empty())
+    } else if (!slots.empty()) {
       enter(entries.size());
+    }
   }
 
   void reserve(size_t count) {
@@ -320,10 +300,11 @@ class JsonReader {
     if (next_ != end_ && *next_ == '"') return std::string_view(begin, next_++);
     std::string text(begin, next_);
     while (next_ != end_ && *next_ != '"') {
-      if (*next_ == '\\')
+      if (*next_ == '\\') {
         readEscape(text);
-      else
+      } else {
         text += *next_++;
+      }
     }
     if (next_ == end_) fail("a text has no end");
     ++next_;
@@ -333,26 +314,24 @@ class JsonReader {
   void readEscape(std::string& text) {
     constexpr std::string_view letters = "\"\\/bfnrt", meanings = "\"\\/\b\f\n\r\t";
     char letter = ++next_ == end_ ? 0 : *next_++;
-    if (letter == 'u') return readCodePoint(text);
+    if (letter == 'u') return append(text, readCodePoint());
     size_t meaning = letters.find(letter);
     if (meaning == letters.npos) fail("a text has an unknown escape");
     text += meanings[meaning];
   }
 
-  // One that takes two escapes comes as a pair; half a pair has no meaning.
-  void readCodePoint(std::string& text) {
-    uint32_t code = readHex();
-    if (code >= 0xD800 && code < 0xDC00 && std::string_view(next_, end_).starts_with("\\u")) {
-      const char* second = next_;
+  // Some characters take a pair of escapes; half a pair means nothing.
+  char32_t readCodePoint() {
+    char32_t code = readHex();
+    if (code < 0xD800 || code >= 0xE000) return code;
+    const char* second = next_;
+    if (code < 0xDC00 && std::string_view(next_, end_).starts_with("\\u")) {
       next_ += 2;
-      uint32_t low = readHex();
-      if (low >= 0xDC00 && low < 0xE000)
-        code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
-      else
-        next_ = second;
+      char32_t low = readHex();
+      if (low >= 0xDC00 && low < 0xE000) return 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
     }
-    if (code >= 0xD800 && code < 0xE000) code = 0xFFFD;
-    append(text, code);
+    next_ = second;
+    return malformedCharacter;
   }
 
   uint32_t readHex() {
@@ -367,10 +346,11 @@ class JsonReader {
     const char* begin = next_;
     bool whole = true;
     for (; next_ != end_; ++next_) {
-      if (*next_ == '.' || *next_ == 'e' || *next_ == 'E')
+      if (*next_ == '.' || *next_ == 'e' || *next_ == 'E') {
         whole = false;
-      else if ((*next_ < '0' || *next_ > '9') && *next_ != '-' && *next_ != '+')
+      } else if ((*next_ < '0' || *next_ > '9') && *next_ != '-' && *next_ != '+') {
         break;
+      }
     }
     return whole ? numberFrom<int64_t>(begin) : numberFrom<double>(begin);
   }
@@ -379,8 +359,8 @@ class JsonReader {
   Json numberFrom(const char* begin) {
     Number number;
     auto [end, error] = std::from_chars(begin, next_, number);
-    if (error == std::errc::result_out_of_range && end == next_ && std::is_integral_v<Number>)
-      return std::string_view(begin, next_);
+    bool tooLong = error == std::errc::result_out_of_range;
+    if (tooLong && end == next_ && std::is_integral_v<Number>) return std::string_view(begin, next_);
     if (error != std::errc() || end != next_) {
       next_ = begin;
       fail("a value was expected");
@@ -409,12 +389,13 @@ void writeText(std::string& out, std::string_view text) {
     if (c >= ' ' && c != '"' && c != '\\') continue;
     out.append(text, written, i - written);
     written = i + 1;
-    if (c == '\n')
+    if (c == '\n') {
       out += "\\n";
-    else if (c >= ' ')
+    } else if (c >= ' ') {
       out += {'\\', char(c)};
-    else
+    } else {
       out += {'\\', 'u', '0', '0', char('0' + (c >> 4)), "0123456789abcdef"[c & 15]};
+    }
   }
   out.append(text, written);
   out += '"';

@@ -141,7 +141,4 @@ struct Json::Entry {
   Json value;
 };
 
-// A number in its shortest form, whatever the locale: 2.5, 3, 1e+20.
-std::string numberText(double value);
-
 }  // namespace engine

@@ -3,14 +3,13 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <functional>
 #include <stdexcept>
 
 #include "engine/class_name.h"
 #include "engine/function.h"
-#include "engine/json.h"
+#include "engine/number_text.h"
 #include "engine/script/script_table.h"
 
 namespace engine {
@@ -19,25 +18,18 @@ namespace {
 constexpr const char* kindNames[] = {"none", "flag",  "integer", "integer", "number",   "text",    "point",
                                      "list", "table", "object",  "table",   "function", "instance"};
 
-// The whole text has to be one number; blanks around it are fine.
-template <class Number>
-std::optional<Number> parse(std::string_view text) {
-  constexpr std::string_view blanks = " \t\r\n";
-  text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-  text = text.substr(0, text.find_last_not_of(blanks) + 1);
-  if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
-  Number number;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
-  return number;
-}
-
 std::optional<int64_t> truncated(double number) {
   if (!(number > -0x1p63 && number < 0x1p63)) return {};
   return int64_t(number);
 }
 
 }  // namespace
+
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
 
 Value::Value(Table table) : content_(std::make_shared<Table>(std::move(table))) {}
 
@@ -82,8 +74,8 @@ std::optional<int64_t> Value::toInteger() const {
   if (auto* number = get<int64_t>()) return *number;
   if (auto* number = get<double>()) return truncated(*number);
   if (auto* text = get<std::string>()) {
-    if (auto whole = parse<int64_t>(*text)) return whole;
-    if (auto number = parse<double>(*text)) return truncated(*number);
+    if (auto whole = numberIn<int64_t>(*text)) return whole;
+    if (auto number = numberIn<double>(*text)) return truncated(*number);
   }
   return {};
 }
@@ -92,7 +84,7 @@ std::optional<double> Value::toNumber() const {
   if (auto* number = get<double>()) return *number;
   if (auto* number = get<int32_t>()) return *number;
   if (auto* number = get<int64_t>()) return double(*number);
-  if (auto* text = get<std::string>()) return parse<double>(*text);
+  if (auto* text = get<std::string>()) return numberIn<double>(*text);
   return {};
 }
 

@@ -54,6 +54,13 @@ class Value {
   };
 
   Value() = default;
+  // Not inline: every described method uses them.
+  Value(const Value& other);
+  Value(Value&& other) noexcept;
+  Value& operator=(const Value& other);
+  Value& operator=(Value&& other) noexcept;
+  ~Value();
+
   Value(std::nullptr_t) {}
   template <std::same_as<bool> T>  // a pointer is no flag
   Value(T flag) : content_(flag) {}
@@ -297,6 +304,16 @@ struct Conversion<std::shared_ptr<T>> {
     auto instance = value.share<T>();
     return instance || value.isNone() ? std::optional(instance) : std::nullopt;
   }
+};
+
+template <class T>
+struct Conversion<std::optional<T>> {
+  static std::optional<std::optional<T>> from(const Value& value) {
+    if (value.isNone()) return std::optional<T>();
+    if (auto converted = value.to<T>()) return converted;
+    return {};
+  }
+  static Value to(const std::optional<T>& content) { return content ? Value(*content) : Value(); }
 };
 
 template <class T>

@@ -3,9 +3,12 @@
 #include "core/tables/config_manager.h"
 #include "core/tables/json_util.h"
 #include "core/tables/tool_icon_util.h"
+#include "core/texts/filter_text.h"
 #include "core/texts/lan_util.h"
+#include "engine/classes.h"
 #include "engine/gzip.h"
 #include "engine/log.h"
+#include "engine/script/script_machine.h"
 #include "tests/script_texts.h"
 
 using namespace client;
@@ -73,6 +76,28 @@ TEST(Tables, FillTheTextsIconsAndLivesOfAssetsAtStart) {
   EXPECT_EQ(the<ToolIconUtil>().getValue("sword"), "weapons");
   EXPECT_EQ(the<ToolIconUtil>().getValue("axe"), "");
   EXPECT_EQ(lives, R"(["ui/a"]null{"Model":9})");
+}
+
+TEST(Tables, AreTheScriptsOwnWhenTheyReadThem) {
+  Services services;
+  setScriptTexts({{"item", R"({"7": {"name": "sword", "careers": [1, 2]}})"}, {"role", "gm"}, {"subRole", ""}});
+  the<Classes>().add<ConfigManager, FilterText>();
+  auto machine = std::make_unique<ScriptMachine>();
+  the<ConfigManager>().makeScriptTable = {[&] { return machine->makeTable(); }};
+  for (int run = 0; run < 2; ++run) {
+    machine->addClass(classInfo<ConfigManager>());
+    machine->addClass(classInfo<FilterText>());
+    Value::List results = machine->runText(R"(
+      local tables = ConfigManager.getInstance()
+      local item = tables:getMiniJson("item", true)["7"]
+      local seen = item.seen
+      item.seen = true
+      return item.name, #item.careers, seen, tables:getMiniJson("item", true)["7"].seen, tables:GetJson("role"),
+             FilterText.GetInstance():GetFilterStr("gm!", FilterText.CHAT), FilterText.GetInstance():GetFilterStr(nil, 0)
+    )");
+    EXPECT_EQ(results, (Value::List{"sword", 2, {}, true, "gm", "*!", {}}));
+    machine = std::make_unique<ScriptMachine>();
+  }
 }
 
 TEST(Tables, CompressedOnesAreReadWholeOrNotAtAll) {

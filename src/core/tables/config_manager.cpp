@@ -1,7 +1,12 @@
 #include "core/tables/config_manager.h"
 
+#include <algorithm>
+#include <map>
+
 #include "core/scripts/lua_loader.h"
 #include "core/tables/tool_icon_util.h"
+#include "engine/class.h"
+#include "engine/json_value.h"
 #include "engine/log.h"
 #include "engine/trimmed.h"
 #include "engine/ui/localization.h"
@@ -16,8 +21,8 @@ std::string withLineBreaks(std::string_view text) {
 }
 
 // Lines "key = value"; "//" at the start of a line makes it a comment.
-std::unordered_map<std::string, std::string> readLines(const std::string& table) {
-  std::unordered_map<std::string, std::string> values;
+std::map<std::string, std::string> readLines(const std::string& table) {
+  std::map<std::string, std::string> values;
   std::string text = the<LuaLoader>().ReadFile(table);
   for (size_t end, start = 0; start < text.size(); start = end + 1) {
     end = std::min(text.find_first_of("\r\n", start), text.size());
@@ -61,5 +66,31 @@ Json ConfigManager::getMiniJson(const std::string& name, bool isSave) {
 }
 
 std::string ConfigManager::GetJson(const std::string& name) { return the<LuaLoader>().ReadConfig(name); }
+
+void ConfigManager::Dispose() {
+  configCache_.clear();
+  scriptTables_.clear();
+}
+
+Value ConfigManager::tableForScripts(const std::string& name, bool isSave) {
+  if (auto found = scriptTables_.find(name); found != scriptTables_.end() && !found->second.isNone()) {
+    return found->second;
+  }
+  Value table = getMiniJson(name, isSave);
+  auto holder = isSave ? makeScriptTable() : nullptr;
+  if (!holder) return table;
+  holder->set("table", table);  // becomes one of theirs on the way
+  return scriptTables_[name] = holder->get("table");
+}
+
+void describe(Class<ConfigManager> c) {
+  c.classMethod<[] { return &the<ConfigManager>(); }>("getInstance")
+      .method<&ConfigManager::Init>("Init")
+      .method<&ConfigManager::tableForScripts>("getMiniJson")
+      .method<&ConfigManager::GetJson>("GetJson")
+      .method<&ConfigManager::Dispose>("Dispose")
+      .method<&ConfigManager::unGZip>("unGZip")
+      .method<&ConfigManager::unGZipByte>("unGZipByte");
+}
 
 }  // namespace client

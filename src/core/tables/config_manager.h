@@ -1,10 +1,17 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <unordered_map>
 
 #include "engine/callback.h"
 #include "engine/gzip.h"
 #include "engine/json.h"
+#include "engine/script/script_table.h"
+
+namespace engine {
+template <class T>
+class Class;
+}
 
 namespace client {
 using namespace engine;
@@ -17,7 +24,7 @@ class ConfigManager : public Object {
   // The text itself when it is no JSON. One that is not saved is read again the next time.
   Json getMiniJson(const std::string& name, bool isSave);
   std::string GetJson(const std::string& name);
-  void Dispose() { configCache_.clear(); }
+  void Dispose();
   std::string unGZip(const std::string& bytes) { return gunzip(bytes); }
   std::string unGZipByte(const std::string& bytes) { return gunzip(bytes); }
 
@@ -25,8 +32,14 @@ class ConfigManager : public Object {
   // Set by whoever keeps the packages.
   Callback<void(Json held, Json livesByPath, Json livesByType)> setAssetLife;
 
+  // A table as one of the scripts' own, so that they read it like any other. A saved one is the same at every call.
+  Value tableForScripts(const std::string& name, bool isSave);
+  Callback<std::shared_ptr<ScriptTable>()> makeScriptTable;  // set by whoever runs the scripts
+
  private:
   std::unordered_map<std::string, Json> configCache_;
+  std::unordered_map<std::string, Value> scriptTables_;
 };
+void describe(Class<ConfigManager> c);
 
 }  // namespace client

@@ -2,21 +2,21 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <stdexcept>
 #include <utility>
+
+#include "engine/number_text.h"
 
 namespace client {
 namespace {
 
 const Json& step(const Json& value, std::string_view part) {
   if (!value.isList()) return value[part];
-  size_t position;
-  auto [end, error] = std::from_chars(part.begin(), part.end(), position);
-  if (error != std::errc() || end != part.end() || position >= value.items().size()) {
+  auto position = numberIn<size_t>(part);
+  if (!position || *position >= value.items().size()) {
     throw std::invalid_argument(fmt::format("a list of {} has no \"{}\"", value.items().size(), part));
   }
-  return value[position];
+  return value[*position];
 }
 
 const Json& find(const Json& tree, std::string_view path) {
@@ -50,9 +50,8 @@ std::optional<std::string> JsonUtil::getString(const Json& tree, std::string_vie
 
 int32_t JsonUtil::getInt(const Json& tree, std::string_view path) {
   int64_t number = getInt64(tree, path);
-  if (!std::in_range<int32_t>(number))
-    throw std::invalid_argument(fmt::format("{} at \"{}\" is too large", number, path));
-  return int32_t(number);
+  if (std::in_range<int32_t>(number)) return int32_t(number);
+  throw std::invalid_argument(fmt::format("{} at \"{}\" is no 32-bit number", number, path));
 }
 
 int64_t JsonUtil::getInt64(const Json& tree, std::string_view path) {

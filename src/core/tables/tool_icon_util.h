@@ -1,8 +1,11 @@
 #pragma once
+#include <map>
 #include <string>
-#include <unordered_map>
 
-#include "engine/log.h"
+namespace engine {
+template <class T>
+class Class;
+}
 
 namespace client {
 using namespace engine;
@@ -10,16 +13,12 @@ using namespace engine;
 // Which atlas holds the icon of an item.
 class ToolIconUtil {
  public:
-  void setData(std::unordered_map<std::string, std::string> atlasByIcon) { atlasByIcon_ = std::move(atlasByIcon); }
-  std::string getValue(const std::string& icon) const {
-    auto found = atlasByIcon_.find(icon);
-    if (found != atlasByIcon_.end()) return found->second;
-    logError("找不到指定图标所在图集:{}", icon);
-    return "";
-  }
+  void setData(std::map<std::string, std::string> atlasByIcon) { atlasByIcon_ = std::move(atlasByIcon); }
+  std::string getValue(const std::string& icon) const;  // "" when nobody knows it
 
  private:
-  std::unordered_map<std::string, std::string> atlasByIcon_;
+  std::map<std::string, std::string> atlasByIcon_;
 };
+void describe(Class<ToolIconUtil> c);
 
 }  // namespace client

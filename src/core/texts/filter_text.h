@@ -5,6 +5,11 @@
 #include "core/texts/filter_msg.h"
 #include "engine/object.h"
 
+namespace engine {
+template <class T>
+class Class;
+}
+
 namespace client {
 using namespace engine;
 
@@ -15,12 +20,14 @@ class FilterText : public Object {
   static constexpr int ROLE = 0;
   static constexpr int CHAT = 1;
 
-  FilterText();                                                                     // reads the word lists, once
-  std::optional<std::string> GetFilterStr(const std::string& str, int type) const;  // none for an unknown type
-  bool IsInvalid(const std::string& str, bool isShieldSpace, int type) const;       // blanks may be forbidden as well
+  FilterText();  // reads the word lists, once
+  // None for none and for an unknown type.
+  std::optional<std::string> GetFilterStr(const std::optional<std::string>& str, int type) const;
+  bool IsInvalid(const std::string& str, bool isShieldSpace, int type) const;  // blanks may be forbidden as well
 
  private:
   FilterMsg words_;
 };
+void describe(Class<FilterText> c);
 
 }  // namespace client

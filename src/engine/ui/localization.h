@@ -1,12 +1,12 @@
 #pragma once
+#include <map>
 #include <string>
-#include <unordered_map>
 
 namespace engine {
 
 // The texts of the screens by key, in the player's language.
 struct Localization {
-  std::unordered_map<std::string, std::string> texts;
+  std::map<std::string, std::string> texts;
 
   // A key without a text is shown itself.
   const std::string& Get(const std::string& key) const {
