@@ -7,8 +7,9 @@
 #include <unordered_map>
 
 #include "bench/bench.h"
+#include "core/application/game_manager.h"
+#include "engine/clock.h"
 #include "engine/main_loop.h"
-#include "engine/scenes.h"
 #include "net/byte_array_buffer.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
@@ -60,6 +61,77 @@ const Bench dispatch{"dispatch", [] {
   });
   compare("a packet to one of 100 handlers", ours, "std::function by id", theirs);
   keep(sum);
+}};
+
+// Three connections, each with 30 packets for every step.
+struct Traffic {
+  static constexpr int connections = 3, steps = 20, count = connections * 30 * steps;
+
+  Traffic() {
+    for (int i = 0; i < connections; ++i) sockets.emplace_back(context).connect(door);
+    for (const char* name : {"", "Chat", "Voice"}) manager.SendConnect("127.0.0.1", server.port(), name);
+    while (server.visits() < 2 * connections) std::this_thread::yield();
+    manager.onFixedStep();
+  }
+  void send() {
+    std::string packets;
+    for (int i = 0; i < 30 * steps; ++i) packets += GameServer::frame(7, 0, std::string(52, 'x'));
+    server.sendToAll(packets);
+  }
+  double ofClient() {
+    return nanoseconds(count, [this] { readBare(), send(); }, [this] {
+      for (int i = 0; i < steps; ++i) manager.onFixedStep();
+    });
+  }
+  double ofBareReads() {
+    return nanoseconds(count, [this] { send(); }, [this] { readBare(); });
+  }
+  void readBare() {
+    char bytes[piece];
+    for (int i = 0; i < steps; ++i) {
+      for (auto& socket : sockets) {
+        if (socket.available()) socket.read_some(asio::buffer(bytes));
+      }
+    }
+  }
+
+  Services services;
+  GameServer server;
+  NetworkManager& manager = NetworkManager::Instance();
+  asio::io_context context;
+  asio::ip::tcp::endpoint door{asio::ip::address_v4::loopback(), uint16_t(server.port())};
+  std::vector<asio::ip::tcp::socket> sockets;
+};
+
+const Bench received{"received", [] {
+  Traffic traffic;
+  int handled = 0;
+  the<MsgUtil>().addEventListener("7", [&](auto&) { ++handled; });
+  compare("a packet from the socket to its handler", traffic.ofClient(), "bare reads", traffic.ofBareReads());
+}};
+
+const Bench connections{"connections", [] {
+  constexpr int count = 200, seconds = 10;
+  Services services;
+  GameServer server;
+  GameManager::Instance();  // keeps the timers going, and so the heartbeat
+  auto& manager = NetworkManager::Instance();
+  manager.SendConnect("127.0.0.1", server.port());
+  for (int i = 1; i < count; ++i) manager.SendConnect("127.0.0.1", server.port(), std::to_string(i));
+  for (int i = 1; i < count; ++i) manager.SendSocket(10400108, std::to_string(i));  // the scene and its monsters
+  auto& loop = the<MainLoop>();
+  double busy = 0, longest = 0;
+  const int frames = seconds * loop.framesPerSecond;
+  for (int i = 0; i < frames; ++i) {
+    double start = the<Clock>().seconds();
+    loop.frame();
+    double time = the<Clock>().seconds() - start;
+    busy += time;
+    longest = std::max(longest, time);
+    std::this_thread::sleep_for(std::chrono::duration<double>(1.0 / loop.framesPerSecond - time));
+  }
+  report(fmt::format("of {} connections lost in {} seconds", count, seconds), count - manager.GetConnectionCount(), "");
+  compare("a frame with them, on average", busy / frames * 1000, "the longest", longest * 1000, "ms");
 }};
 
 }  // namespace
