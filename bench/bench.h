@@ -24,7 +24,8 @@ double nanoseconds(size_t count, Prepare&& prepare, Work&& work) {
 }
 template <class Work>
 double nanoseconds(size_t count, Work&& work) {
-  return nanoseconds(count, [] {}, work);
+  return nanoseconds(
+      count, [] {}, work);
 }
 
 // One line: our figure, the peer's, and ours as a part of the peer's. Both come from the same run.
@@ -37,4 +38,3 @@ template <class T>
 void keep(const T& value) {
   asm volatile("" : : "g"(&value) : "memory");
 }
-

@@ -30,7 +30,7 @@ class GameServer {
   ~GameServer();
 
   int port() const;
-  int visits() const;  // how many players have connected so far
+  int visits() const;                     // how many players have connected so far
   void misbehave(GameServerFault fault);  // from now on
   void sendToAll(const std::string& bytes);
   static std::string frame(int32_t id, int32_t errorCode = 0, std::string_view body = {});

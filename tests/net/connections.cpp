@@ -39,7 +39,9 @@ class ConnectionsTest : public testing::Test {
     onSocket = std::make_shared<OnSocket>([this](int id, const Value& body, int error) {
       trace += fmt::format("{} {} {};", id, body.get<MessageBody>()->bytes, error);
     });
-    scripts.GetLuaFunction = [this](const std::string& name) { return name == "Network.OnSocket" ? onSocket : nullptr; };
+    scripts.GetLuaFunction = [this](const std::string& name) {
+      return name == "Network.OnSocket" ? onSocket : nullptr;
+    };
   }
   void connect(const std::string& name = {}) {
     int before = server.visits();
@@ -161,14 +163,11 @@ TEST_F(ConnectionsTest, TellTheScriptsOfTheMainOnesLossOnly) {
     Reachability network;
     const char* heard;
   };
-  for (const Case& lost : {Case{"Chat", Reachability::local, ""},
-                           Case{"", Reachability::none, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::local, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::carrier, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::none, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::local, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::local, ""},
-                           Case{"", Reachability::none, "OnDisconnect 0 ;"}}) {
+  for (const Case& lost :
+       {Case{"Chat", Reachability::local, ""}, Case{"", Reachability::none, "OnDisconnect 0 ;"},
+        Case{"", Reachability::local, "OnDisconnect 0 ;"}, Case{"", Reachability::carrier, "OnDisconnect 0 ;"},
+        Case{"", Reachability::none, "OnDisconnect 0 ;"}, Case{"", Reachability::local, "OnDisconnect 0 ;"},
+        Case{"", Reachability::local, ""}, Case{"", Reachability::none, "OnDisconnect 0 ;"}}) {
     reachability = lost.network;
     manager.GetConnection(lost.name, true);
     manager.SendSocket(7, lost.name);
@@ -306,10 +305,10 @@ TEST_F(GatewayTest, TurnsAPlayerAway) {
     const char* heard;
   };
   auto banned = [](int left) { return ProtoFactory::serialize(Proto50600101{.left_ban_sec = left}); };
-  for (auto& reply : {Case{-1031, banned(61), "OnDisconnect -1031 banned for 2 minutes;"},
-                      Case{-1031, banned(60), "OnDisconnect -1031 banned for 1 minutes;"},
-                      Case{-1031, "\x22\x7F", "OnDisconnect -1031 banned for 0 minutes;"},
-                      Case{-5, "", "OnDisconnect -5 ;"}}) {
+  for (auto& reply :
+       {Case{-1031, banned(61), "OnDisconnect -1031 banned for 2 minutes;"},
+        Case{-1031, banned(60), "OnDisconnect -1031 banned for 1 minutes;"},
+        Case{-1031, "\x22\x7F", "OnDisconnect -1031 banned for 0 minutes;"}, Case{-5, "", "OnDisconnect -5 ;"}}) {
     connect();
     answer(reply.code, reply.body);
     EXPECT_TRUE(hears(fmt::format("OnConnect MainConnection;{}50600101 {} {};", reply.heard, reply.body, reply.code)));
