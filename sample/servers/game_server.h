@@ -11,8 +11,8 @@ namespace client {
 enum class GameServerFault {
   none,
   deaf,     // reads nothing any more
-  late,     // answers after a second
-  cut,      // breaks off in the middle of the answer
+  late,     // answers after a moment
+  cut,      // hangs up in the middle of the answer
   rubbish,  // answers with something else than a frame
 };
 

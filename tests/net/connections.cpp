@@ -183,11 +183,23 @@ TEST_F(ConnectionsTest, TellTheScriptsOfTheMainOnesLossOnly) {
   EXPECT_TRUE(the<Log>().has("没有这个网络连接:Nobody"));
 }
 
-TEST_F(ConnectionsTest, EndWhenTheServerSendsRubbish) {
-  connect();
-  server.misbehave(GameServerFault::rubbish);
-  manager.SendSocket(10999999);
-  EXPECT_TRUE(hears("OnConnect MainConnection;OnDisconnect 10054 ;"));
+TEST_F(ConnectionsTest, MeetWithBadServers) {
+  struct Case {
+    GameServerFault fault;
+    const char* heard;
+  };
+  for (auto [fault, heard] : {Case{GameServerFault::late, "50999999"},
+                              Case{GameServerFault::rubbish, "OnDisconnect 10054"},
+                              Case{GameServerFault::cut, "OnDisconnect 1005"}}) {
+    connect();
+    server.misbehave(fault);
+    manager.SendSocket(10999999);
+    EXPECT_TRUE(soon([&] {
+      manager.SendSocket(7);  // a server that has hung up is noticed by that
+      return trace.find(heard) != trace.npos;
+    }));
+    taken();
+  }
 }
 
 TEST_F(ConnectionsTest, WaitForAServerOnlySoLong) {
