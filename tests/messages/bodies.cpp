@@ -33,12 +33,12 @@ TEST(Bodies, HoldEachKindOfValueExactly) {
              "0A 0A 0D 00 00 C0 3F 15 00 00 00 40 15 00 00 B4 42 18 64");
   expectBody(Proto10400109{}, "15 00 00 00 00");
   expectBody(Proto50101407{}, "49 00 00 00 00 00 00 00 00");
-  expectBody(Proto10200009{.refuse_set = 0, .bo_set = true}, "10 01");
-  expectBody(Proto10200009{.refuse_set = -1, .bo_set = false}, "08 FF FF FF FF FF FF FF FF FF 01");
+  expectBody(Proto10200009{.bo_set = true}, "10 01");
+  expectBody(Proto10200009{.refuse_set = -1}, "08 FF FF FF FF FF FF FF FF FF 01");
   expectBody(Proto10600104{.role_id = -2}, "08 FE FF FF FF FF FF FF FF FF 01");
-  expectBody(Proto10004{.item_id = 0, .sub_item_list = {3, 0}, .bind_status = 0}, "10 03 10 00");
-  expectBody(Proto50101411{.name = {"", "a"}, .level = {}, .wishes = {}, .role_id = {}}, "0A 00 0A 01 61");
-  expectBody(Proto50200007{.flaunt_id = 300, .type = 0, .msg = {"\0\xFF", 2}}, "08 AC 02 1A 02 00 FF");
+  expectBody(Proto10004{.sub_item_list = {3, 0}}, "10 03 10 00");
+  expectBody(Proto50101411{.name = {"", "a"}}, "0A 00 0A 01 61");
+  expectBody(Proto50200007{.flaunt_id = 300, .msg = {"\0\xFF", 2}}, "08 AC 02 1A 02 00 FF");
   expectBody(Proto10600104{}, "");
 }
 
@@ -49,26 +49,45 @@ TEST(Bodies, LeaveOutRecordsWithoutBytes) {
 }
 
 TEST(Bodies, AreReadAsFarAsTheyMakeSense) {
-  const Proto10200009 set{.refuse_set = 1, .bo_set = true};
-  expectReads("38 80 01 08 01 10 01", set);                               // an unknown field of each wire type
-  expectReads("39 01 02 03 04 05 06 07 08 08 01 10 01", set);             //
-  expectReads("3A 02 08 07 08 01 10 01", set);                            //
-  expectReads("3D 01 02 03 04 08 01 10 01", set);                         //
-  expectReads("3B 3C 3E 3F 08 01 10 01", set);                            // nothing follows these
-  expectReads("00 05 08 01 10 01", set);                                  // there is no field 0
-  expectReads("0A 01 17 02", set);                                        // the wire type of a known field means nothing
-  expectReads("08 05 08 01 10 01", set);                                  // the last one counts
-  expectReads("08 81 80 80 80 10 10 80 80 80 80 10 10 01", set);          // 32 bits are taken
-  expectReads("10 80 80 80 80 10", Proto10200009{});                      //
-  expectReads("08 80 80 80 80 80 80 80 80 80 80 01", Proto10200009{.refuse_set = 64, .bo_set = false});
-  expectReads("08 85", Proto10200009{.refuse_set = 5, .bo_set = false});  // cut short
+  for (const char* hex : {
+           "38 80 01 08 01 10 01",                       // unknown fields are skipped by their wire types …
+           "39 01 02 03 04 05 06 07 08 08 01 10 01",     //
+           "3A 02 08 07 08 01 10 01",                    //
+           "3D 01 02 03 04 08 01 10 01",                 //
+           "3B 3C 3E 3F 08 01 10 01",                    // … of which some have no value
+           "00 05 08 01 10 01",                          // there is no field 0
+           "0A 01 17 02",                                // known fields are read as what they are
+           "08 05 08 01 10 01",                          // the last value counts
+           "08 81 80 80 80 10 10 81 80 80 80 10 10 01",  // of 32 bits
+       }) {
+    expectReads(hex, Proto10200009{.refuse_set = 1, .bo_set = true});
+  }
+  expectReads("10 80 80 80 80 10", Proto10200009{});
+  expectReads("08 80 80 80 80 80 80 80 80 80 80 01", Proto10200009{.refuse_set = 64});
+  expectReads("10 01 08 07 10 02", Proto10004{.item_id = 7, .sub_item_list = {1, 2}});
+}
 
-  expectReads("0D 01 02", ProtoCoord{.pixel_x = std::bit_cast<float>(0x0201), .pixel_y = 0});
+TEST(Bodies, MayEndAnywhere) {
+  expectReads("08 85", Proto10200009{.refuse_set = 5});
+  expectReads("0D 01 02", ProtoCoord{.pixel_x = std::bit_cast<float>(0x0201)});
   expectReads("0D 00 00 C0 3F 0D 00", ProtoCoord{});
-  const Proto50700101 gate{.gate_ip = "ab", .gate_port = 0, .domain = ""};
-  expectReads("0A 0A 61 62", gate);
-  expectReads("1A FF FF FF FF 0F 0A 02 61 62", gate);
-  expectReads("0A 01 61 0A 02 61 62", gate);
+  expectReads("0A 0A 61 62", Proto50700101{.gate_ip = "ab"});
+  expectReads("12 0A 0A 01 61", Proto80600104{.travel_server = {.ip = "a"}});
+}
+
+TEST(Bodies, HoldRecordsThatReplaceEachOther) {
+  expectReads("12 03 0A 01 61 12 02 18 05", Proto80600104{.travel_server = {.chat_port = 5}});
+  expectReads("12 03 0A 01 61 12 00", Proto80600104{.travel_server = {.ip = "a"}});
+  expectReads("1A 00 1A 03 0A 01 61 1A 00 08 07 1A 02 18 05",
+              Proto80600104{.var_1 = 7, .normal_server = {{.ip = "a"}, {.chat_port = 5}}});
+}
+
+TEST(Bodies, HoldTextsWhoseFaultsAreMarked) {
+  expectReads("0A 03 61 FF 62", Proto50700101{.gate_ip = "a\uFFFDb"});
+  expectReads("0A 06 E5 90 8D E5 90 62", Proto50700101{.gate_ip = "名\uFFFDb"});  // a character cut short
+  expectReads("0A 02 C0 AF", Proto50700101{.gate_ip = "\uFFFD\uFFFD"});           // an overlong form
+  expectReads("0A 03 ED A0 80", Proto50700101{.gate_ip = "\uFFFD\uFFFD\uFFFD"});  // a surrogate
+  expectReads("1A FF FF FF FF 0F 0A 02 61 62", Proto50700101{.gate_ip = "ab"});   // a negative length
 }
 
 TEST(Bodies, CannotFillTheMemory) {
@@ -82,7 +101,8 @@ TEST(Bodies, CannotFillTheMemory) {
 // Whatever arrives gives a message or is refused, and what was understood of it stays the same on the way back.
 TEST(Bodies, MayBeDamaged) {
   std::mt19937 random;
-  const ProtoItem item{.id = 7, .equipment = {.jewel_list = {1, 200}, .jewel_lists = {{1, 2}, {3, 4}}}, .use_tick = 1LL << 40};
+  const ProtoItem item{
+      .id = 7, .equipment = {.jewel_list = {1, 200}, .jewel_lists = {{1, 2}, {3, 4}}}, .use_tick = 1LL << 40};
   const std::string bodies[] = {
       ProtoFactory::serialize(Proto50101411{.name = {"名字", "a name"}, .level = {1, -1}, .role_id = {1LL << 60}}),
       ProtoFactory::serialize(Proto50200007{.flaunt_id = 5, .msg = "some bytes"}),

@@ -15,7 +15,8 @@ TEST(ProtoFactory, FindsClassesByNameAndId) {
   EXPECT_EQ(ProtoFactory::find("protocoord"), nullptr);
   EXPECT_FALSE(ProtoFactory::create("ProtoNothing"));
   EXPECT_ANY_THROW(ProtoFactory::deserialize("", "ProtoNothing"));
-  for (const char* record : {"ProtoCoord", "Proto4Int64", "TipsItem"}) EXPECT_EQ(ProtoFactory::find(record)->id(), 0) << record;
+  for (const char* record : {"ProtoCoord", "Proto4Int64", "TipsItem"})
+    EXPECT_EQ(ProtoFactory::find(record)->id(), 0) << record;
 }
 
 TEST(ProtoFactory, RecyclesAMessageForAllWhoHoldIt) {

@@ -56,7 +56,9 @@ void fill(Message& message, std::mt19937_64& random) {
   for (int i = 0; i < message.GetDescriptor()->field_count(); ++i) {
     const FieldDescriptor* field = message.GetDescriptor()->field(i);
     for (int count = field->is_repeated() ? 2 : 1; count > 0; --count) {
-      auto put = [&](auto set, auto add, auto value) { (values.*(field->is_repeated() ? add : set))(&message, field, value); };
+      auto put = [&](auto set, auto add, auto value) {
+        (values.*(field->is_repeated() ? add : set))(&message, field, value);
+      };
       const uint64_t number = random() >> random() % 64 | 1;
       switch (field->type()) {
         case FieldDescriptor::TYPE_INT32:
@@ -81,7 +83,8 @@ void fill(Message& message, std::mt19937_64& random) {
           put(&Values::SetBool, &Values::AddBool, true);
           break;
         case FieldDescriptor::TYPE_MESSAGE:
-          fill(*(field->is_repeated() ? values.AddMessage(&message, field) : values.MutableMessage(&message, field)), random);
+          fill(*(field->is_repeated() ? values.AddMessage(&message, field) : values.MutableMessage(&message, field)),
+               random);
           break;
         default:
           put(&Values::SetString, &Values::AddString, fmt::format("名 {}", number));

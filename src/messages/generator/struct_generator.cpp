@@ -1,6 +1,7 @@
 #include "messages/generator/struct_generator.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <google/protobuf/compiler/cpp/names.h>
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/io/coded_stream.h>
@@ -25,10 +26,10 @@ struct ValueKind {
 
 // The kinds of values that bodies have.
 const std::map<FieldDescriptor::Type, ValueKind> valueKinds = {
-    {FieldDescriptor::TYPE_INT32, {"int32_t", "int32"}},    {FieldDescriptor::TYPE_INT64, {"int64_t", "int64"}},
-    {FieldDescriptor::TYPE_UINT32, {"uint32_t", "uint32"}}, {FieldDescriptor::TYPE_UINT64, {"uint64_t", "uint64"}},
-    {FieldDescriptor::TYPE_FLOAT, {"float", "float32"}},    {FieldDescriptor::TYPE_DOUBLE, {"double", "float64"}},
-    {FieldDescriptor::TYPE_BOOL, {"bool", "boolean"}},      {FieldDescriptor::TYPE_STRING, {"std::string", "text"}},
+    {FieldDescriptor::TYPE_INT32, {"int32_t", "int32"}},     {FieldDescriptor::TYPE_INT64, {"int64_t", "int64"}},
+    {FieldDescriptor::TYPE_UINT32, {"uint32_t", "uint32"}},  {FieldDescriptor::TYPE_UINT64, {"uint64_t", "uint64"}},
+    {FieldDescriptor::TYPE_FLOAT, {"float", "float32"}},     {FieldDescriptor::TYPE_DOUBLE, {"double", "float64"}},
+    {FieldDescriptor::TYPE_BOOL, {"bool", "boolean"}},       {FieldDescriptor::TYPE_STRING, {"std::string", "text"}},
     {FieldDescriptor::TYPE_BYTES, {"std::string", "bytes"}}, {FieldDescriptor::TYPE_MESSAGE, {"", "record"}},
 };
 
@@ -80,23 +81,27 @@ class Ordered {
   std::vector<const Descriptor*> classes_;
 };
 
-// Where the texts and lists of a class lie, those inside its records included.
+// The places of a class's texts and lists, those inside its records included.
 struct Parts {
+  explicit Parts(const Descriptor& type) : name_(type.name()) { add(type, ""); }
   std::vector<std::string> texts;
-  std::vector<std::pair<std::string, std::string>> lists;  // with the types of their elements
+  std::vector<std::string> lists;
 
-  void add(const Descriptor& type, const std::string& path = "") {
+ private:
+  void add(const Descriptor& type, const std::string& path) {
     for (const FieldDescriptor* field : fieldsOf(type)) {
-      std::string place = path + memberName(*field);
+      std::string member = path + memberName(*field);
+      std::string place = fmt::format("offsetof({}, {})", name_, member);
       if (field->is_repeated()) {
-        lists.emplace_back(place, valueType(*field));
+        lists.push_back(fmt::format("{{{}, &protoLayout<{}>()}}", place, valueType(*field)));
       } else if (field->message_type()) {
-        add(*field->message_type(), place + ".");
+        add(*field->message_type(), member + ".");
       } else if (valueType(*field) == "std::string") {
         texts.push_back(place);
       }
     }
   }
+  std::string name_;
 };
 
 std::string withoutSuffix(const FileDescriptor& file) { return file.name().substr(0, file.name().rfind('.')); }
@@ -117,30 +122,25 @@ struct {0} {{
                      type.name(), members);
 }
 
+std::string arrayOf(const std::string& declaration, const std::vector<std::string>& entries) {
+  if (entries.empty()) return "";
+  return fmt::format("constexpr {}[] = {{\n    {},\n}};\n", declaration, fmt::join(entries, ",\n    "));
+}
+
 std::string descriptionOf(const Descriptor& type) {
   const std::string& name = type.name();
-  std::string text = fmt::format("\nconstexpr ProtoField fieldsOf{}[] = {{\n", name);
+  std::vector<std::string> fields;
   for (const FieldDescriptor* field : fieldsOf(type)) {
-    text += fmt::format("    {{{}, \"{}\", ProtoType::{}, {}, offsetof({}, {}), protoLayout<{}>()}},\n", field->number(),
-                        field->name(), valueKinds.at(field->type()).protoType, field->is_repeated(), name, memberName(*field),
-                        valueType(*field));
+    fields.push_back(fmt::format("{{{}, \"{}\", ProtoType::{}, {}, offsetof({}, {}), protoLayout<{}>()}}",
+                                 field->number(), field->name(), valueKinds.at(field->type()).protoType,
+                                 field->is_repeated(), name, memberName(*field), valueType(*field)));
   }
-  text += "};\n";
-
-  Parts parts;
-  parts.add(type);
-  if (!parts.texts.empty()) text += fmt::format("constexpr uint32_t textsOf{}[] = {{\n", name);
-  for (const std::string& place : parts.texts) text += fmt::format("    offsetof({}, {}),\n", name, place);
-  if (!parts.texts.empty()) text += "};\n";
-  if (!parts.lists.empty()) text += fmt::format("constexpr ProtoLayout::List listsOf{}[] = {{\n", name);
-  for (const auto& [place, elements] : parts.lists) {
-    text += fmt::format("    {{offsetof({}, {}), &protoLayout<{}>()}},\n", name, place, elements);
-  }
-  if (!parts.lists.empty()) text += "};\n";
-
-  return text + fmt::format("constinit const ProtoClass {0}::protoClass{{\"{0}\", fieldsOf{0}, {{sizeof({0}), {1}, {2}}}}};\n",
-                            name, parts.texts.empty() ? "{}" : "textsOf" + name,
-                            parts.lists.empty() ? "{}" : "listsOf" + name);
+  const Parts parts(type);
+  return "\n" + arrayOf("ProtoField fieldsOf" + name, fields) + arrayOf("uint32_t textsOf" + name, parts.texts) +
+         arrayOf("ProtoLayout::List listsOf" + name, parts.lists) +
+         fmt::format("constinit const ProtoClass {0}::protoClass{{\"{0}\", {1}, {{sizeof({0}), {2}, {3}}}}};\n", name,
+                     fields.empty() ? "{}" : "fieldsOf" + name, parts.texts.empty() ? "{}" : "textsOf" + name,
+                     parts.lists.empty() ? "{}" : "listsOf" + name);
 }
 
 std::string headerOf(const FileDescriptor& file, const std::vector<const Descriptor*>& classes) {
@@ -160,15 +160,17 @@ std::string sourceOf(const FileDescriptor& file, const std::vector<const Descrip
 }
 
 std::string listOf(const std::vector<const FileDescriptor*>& files) {
-  std::set<std::string> names;
-  for (const FileDescriptor* file : files) {
-    for (int i = 0; i < file->message_type_count(); ++i) names.insert(file->message_type(i)->name());
-  }
   std::string text = "#include \"net/proto/proto_factory.h\"\n";
-  for (const FileDescriptor* file : files) text += fmt::format("#include \"{}.h\"\n", withoutSuffix(*file));
-  text += "\nnamespace client {\n\nconstexpr const ProtoClass* allClasses[] = {\n";
-  for (const std::string& name : names) text += fmt::format("    &{}::protoClass,\n", name);
-  return text + "};\nconstinit const std::span<const ProtoClass* const> ProtoFactory::classes = allClasses;\n\n}  // namespace client\n";
+  std::set<std::string> classes;
+  for (const FileDescriptor* file : files) {
+    text += fmt::format("#include \"{}.h\"\n", withoutSuffix(*file));
+    for (int i = 0; i < file->message_type_count(); ++i) {
+      classes.insert(fmt::format("&{}::protoClass", file->message_type(i)->name()));
+    }
+  }
+  return text + "\nnamespace client {\n\n" + arrayOf("const ProtoClass* allClasses", {classes.begin(), classes.end()}) +
+         "constinit const std::span<const ProtoClass* const> ProtoFactory::classes = allClasses;\n" +
+         "\n}  // namespace client\n";
 }
 
 void write(StructGenerator::Output& output, const std::string& name, const std::string& text) {

@@ -14,8 +14,8 @@ class ProtoFactory {
   static const ProtoClass* find(std::string_view name);
   static const ProtoClass* find(int32_t id);
 
-  static ProtoMessage create(std::string_view name);      // empty when there is no such class
-  static void recycle(const ProtoMessage& message);       // gives it its defaults again, for all who hold it
+  static ProtoMessage create(std::string_view name);  // empty when there is no such class
+  static void recycle(const ProtoMessage& message);   // gives it its defaults again, for all who hold it
 
   static std::string serialize(const ProtoMessage& message);
   template <ProtoStruct T>

@@ -8,7 +8,7 @@ namespace client {
 void* AnyProtoList::append(size_t count, const ProtoLayout& elements) {
   if (count > capacity_ - size_) {
     size_t capacity = std::max(size_ + count, size_t(capacity_) * 2);
-    char* moved = static_cast<char*>(operator new(capacity * elements.size));
+    char* moved = static_cast<char*>(operator new(capacity* elements.size));
     if (first_) elements.relocate(moved, first_, size_);
     operator delete(first_);
     first_ = moved;
@@ -22,7 +22,7 @@ void* AnyProtoList::append(size_t count, const ProtoLayout& elements) {
 
 void AnyProtoList::copy(const AnyProtoList& other, const ProtoLayout& elements) {
   if (other.empty()) return;
-  first_ = static_cast<char*>(operator new(other.size_ * elements.size));
+  first_ = static_cast<char*>(operator new(other.size_* elements.size));
   capacity_ = other.size_;
   elements.copy(first_, other.first_, other.size_);
   size_ = other.size_;

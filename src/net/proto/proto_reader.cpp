@@ -52,6 +52,11 @@ inline Varint readKey(const char* at, const char* end) {
   return readLongVarint(at, end);
 }
 
+bool startsWithKey(const char* at, const char* end, const ProtoField& field) {
+  if (end - at < field.keySize || *at != char(field.key)) return false;
+  return field.keySize == 1 || at[1] == char(field.key >> 8);
+}
+
 const char* forward(const char* at, const char* end, int32_t size) {
   return size > 0 ? at + std::min<ptrdiff_t>(size, end - at) : at;
 }
@@ -121,9 +126,10 @@ const char* readText(const char* at, const char* end, const ProtoField& field, v
   Block block = readBlock(at, end);
   auto& text = *static_cast<std::string*>(value);
   if (field.type == ProtoType::text) {
-    readUtf8(text, {block.first, block.end});
+    assignUtf8(text, {block.first, block.end});
   } else if (block.announced > end - block.first) {
-    throw std::runtime_error(fmt::format("{}: {} bytes announced, {} there", field.name, block.announced, end - block.first));
+    throw std::runtime_error(
+        fmt::format("{}: {} bytes announced, {} there", field.name, block.announced, end - block.first));
   } else {
     text.assign(block.first, block.end);
   }
@@ -151,44 +157,41 @@ void ProtoReader::readFields(const char* at, const char* end, const ProtoClass& 
     void* value = field.in(object);
     if (field.type < ProtoType::text && !field.repeated) [[likely]] {
       at = readNumber(at, end, field.type, value);
-      continue;
-    }
-    if (field.type == ProtoType::record) {
-      if (field.repeated) {
-        at = readRecords(at, end, field, value);
-        continue;
-      }
+    } else if (field.type < ProtoType::record) {
+      if (field.repeated) value = static_cast<AnyProtoList*>(value)->append(1, *field.values);
+      at = field.type < ProtoType::text ? readNumber(at, end, field.type, value) : readText(at, end, field, value);
+    } else if (field.repeated) {
+      at = readRecords(at, end, field, value);
+    } else {
       Block body = readBlock(at, end);
       at = body.end;
       if (body.empty()) continue;
-      if (&field <= lastRecord) {  // perhaps not the first time: a later record replaces an earlier one
+      if (&field <= lastRecord) {  // perhaps not the first one, which it replaces
         field.values->destroy(value, 1);
         field.values->construct(value, 1);
       }
       lastRecord = std::max(lastRecord, &field);
       readFields(body.first, body.end, field.record(), value);
-      continue;
     }
-    if (field.repeated) value = static_cast<AnyProtoList*>(value)->append(1, *field.values);
-    at = field.type < ProtoType::text ? readNumber(at, end, field.type, value) : readText(at, end, field, value);
   }
 }
 
 // Records of a list mostly follow each other: all of them get their memory at once. Empty ones don't count.
 const char* ProtoReader::readRecords(const char* at, const char* end, const ProtoField& field, void* list) {
-  auto another = [&](const char* key) { return end - key >= field.keySize && std::memcmp(key, &field.key, field.keySize) == 0; };
   size_t count = 0;
   const char* next = at;
   while (true) {
     Block body = readBlock(next, end);
     count += !body.empty();
     next = body.end;
-    if (!another(next)) break;
+    if (!startsWithKey(next, end, field)) break;
     next += field.keySize;
   }
   if (count == 0) return next;
   records_ += count;
-  if (records_ > mostRecords) throw std::runtime_error(fmt::format("{}: more than {} records", field.name, mostRecords));
+  if (records_ > mostRecords) {
+    throw std::runtime_error(fmt::format("{}: more than {} records", field.name, mostRecords));
+  }
 
   const ProtoClass& type = field.record();
   auto* record = static_cast<char*>(static_cast<AnyProtoList*>(list)->append(count, type));

@@ -65,7 +65,8 @@ template <bool inList>
 char* putNumber(char* at, const ProtoField& field, const void* value) {
   if (field.type == ProtoType::int32) [[likely]] {
     auto number = as<int32_t>(value);
-    if (number > 0) [[likely]] return putVarint(putKey(at, field), uint32_t(number));
+    if (number > 0) [[likely]]
+      return putVarint(putKey(at, field), uint32_t(number));
     return number || inList ? putVarint(putKey(at, field), uint64_t(number)) : at;
   }
   switch (field.type) {
@@ -129,21 +130,22 @@ char* ProtoWriter::writeText(const ProtoField& field, const std::string& text, c
 
 // A record without any byte is left out. One byte is kept free for the length; a record that needs more moves up.
 char* ProtoWriter::writeRecord(const ProtoField& field, const void* record, char* at) {
-  at = room(at, numberRoom);
   const size_t header = field.keySize + 1;
   const size_t start = at - buffer_.get() + header;
-  at = room(writeFields(field.record(), record, at + header), numberRoom);
-  const size_t size = at - buffer_.get() - start;
+  at = writeFields(field.record(), record, at + header);
+  char* first = buffer_.get() + start;
+  const size_t size = at - first;
   if (size == 0) return at - header;
-  char* length = putKey(buffer_.get() + start - header, field);
+  putKey(first - header, field);
   if (size < 128) {
-    *length = char(size);
+    first[-1] = char(size);
     return at;
   }
-  char longer[numberRoom];
-  size_t lengthSize = putVarint(longer, size) - longer;
-  std::memmove(length + lengthSize, length + 1, size);
-  return putBytes(length, longer, lengthSize) + size;
+  char length[numberRoom];
+  const size_t lengthSize = putVarint(length, size) - length;
+  std::memmove(first - 1 + lengthSize, first, size);
+  std::memcpy(first - 1, length, lengthSize);
+  return at + lengthSize - 1;
 }
 
 char* ProtoWriter::grow(char* at, size_t size) {

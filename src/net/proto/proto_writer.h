@@ -22,8 +22,13 @@ class ProtoWriter {
   char* writeList(const ProtoField& field, const AnyProtoList& list, char* at);
   char* writeText(const ProtoField& field, const std::string& text, char* at);
   char* writeRecord(const ProtoField& field, const void* record, char* at);
-  char* room(char* at, size_t size) { return size_t(end_ - at) >= size ? at : grow(at, size); }
+  // There is always room for the header of one more record.
+  char* room(char* at, size_t size) {
+    return size_t(end_ - at) >= size + headerRoom ? at : grow(at, size + headerRoom);
+  }
   char* grow(char* at, size_t size);
+
+  static constexpr size_t headerRoom = 16;
 
   std::unique_ptr<char[]> buffer_;
   char* end_ = nullptr;

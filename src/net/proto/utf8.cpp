@@ -1,7 +1,7 @@
 #include "net/proto/utf8.h"
 
-#include <algorithm>
 #include <cstdint>
+#include <cstdlib>
 
 namespace client {
 namespace {
@@ -20,14 +20,18 @@ int characterSize(std::string_view text) {
 }
 }  // namespace
 
-void readUtf8(std::string& text, std::string_view bytes) {
-  size_t at = 0;
-  while (at < bytes.size()) {
+void assignUtf8(std::string& text, std::string_view bytes) {
+  text.clear();
+  size_t taken = 0;
+  for (size_t at = 0; at < bytes.size();) {
     int size = characterSize(bytes.substr(at));
-    if (size < 0) break;
-    at += size;
+    if (size < 0) {
+      text.append(bytes, taken, at - taken).append("\uFFFD");
+      taken = at - size;
+    }
+    at += std::abs(size);
   }
-  text.assign(bytes);
+  text.append(bytes, taken);
 }
 
 }  // namespace client

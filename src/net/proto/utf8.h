@@ -4,7 +4,7 @@
 
 namespace client {
 
-// The text with U+FFFD in place of what is no UTF-8.
-void readUtf8(std::string& text, std::string_view bytes);
+// Takes the bytes as a text, with U+FFFD in place of what is not UTF-8.
+void assignUtf8(std::string& text, std::string_view bytes);
 
 }  // namespace client
