@@ -12,6 +12,7 @@
 #include "engine/lower_case.h"
 #include "resources/loading/load_manager.h"
 #include "resources/packages/asset_life.h"
+#include "resources/updates/stored_files.h"
 
 namespace client {
 namespace {
@@ -72,7 +73,8 @@ void ResourceManager::onCreate() {
   scripts.openPackage = [self = Ref(this)](const std::string& package) {
     return self ? self->openScripts(package) : nullptr;
   };
-  scripts.useInstalledCopy = [self = Ref(this)](const std::string& package, bool) {
+  scripts.useInstalledCopy = [self = Ref(this)](const std::string& package, bool damaged) {
+    if (damaged) the<StoredFiles>().forget(package);
     the<InlayFiles>().paths.insert(package);
     if (self) self->resourceManager.Reopen(package);
   };

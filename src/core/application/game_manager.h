@@ -18,6 +18,8 @@ class GameManager : public Component {
   // Filled in by the script host. The first calls a function of the scripts by dotted name and returns its results.
   Callback<Value::List(const std::string& function, const Value::List& arguments)> CallFunction;
   Callback<void()> LuaGC;
+  Callback<void()> Reload;      // starts the scripts and the resources anew, on new files
+  Callback<void()> SecondBind;  // lets the scripts see the classes that they don't need before the login
 
   bool checkOrientation = false;  // set by the scripts: whether they want to know when the screen is turned
   Orientation orientation = Orientation::Portrait;

@@ -1,0 +1,45 @@
+#include "resources/updates/auto_update_vo.h"
+
+#include <fmt/format.h>
+
+#include <vector>
+
+#include "engine/log.h"
+#include "engine/number_text.h"
+
+namespace client {
+using namespace engine;
+namespace {
+
+std::vector<std::string_view> fieldsOf(std::string_view line) {
+  std::vector<std::string_view> fields;
+  for (size_t comma; (comma = line.find(',')) != line.npos; line.remove_prefix(comma + 1)) {
+    fields.push_back(line.substr(0, comma));
+  }
+  fields.push_back(line);
+  return fields;
+}
+
+}  // namespace
+
+// What stands before a damaged field holds.
+AutoUpdateVo::AutoUpdateVo(std::string_view line) {
+  auto fields = fieldsOf(line);
+  auto read = [&](size_t field, int32_t& number) {
+    auto given = field < fields.size() ? numberIn<int32_t>(fields[field]) : std::nullopt;
+    if (given) number = *given;
+    return given.has_value();
+  };
+  file = fields[0];
+  if (fields.size() == 1) return;
+  bool whole = read(1, version) && read(2, size);
+  if (whole && fields.size() >= 5) {
+    isForeground = fields[3] == "2";
+    whole = read(4, loadLvl);
+  }
+  if (!whole) logError("解析此行出错:{}", line);
+}
+
+std::string AutoUpdateVo::ToString() const { return fmt::format("{},{},{}", file, version, size); }
+
+}  // namespace client

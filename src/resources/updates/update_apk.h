@@ -1,0 +1,37 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "engine/component.h"
+#include "resources/downloads/http_downloader.h"
+
+namespace client {
+
+// How this phone gets a newer installation of the client. Filled in by the phone bridge.
+struct PackageShop {
+  Callback<std::string()> GetPackageName;  // of the channel, as the server's file bears it
+  Callback<void()> TurnToAppStore;
+  Callback<void()> GotoGoogleStore;
+  Callback<void(const std::string& file)> OpenAPK;  // the host finds it in the writable folder
+};
+
+// Leads the player to a newer installation: to the phone's store, or by downloading it and handing it to the installer.
+// The client does not go on to the login.
+class UpdateApk : public Component {
+ public:
+  void onStart() override;
+  void onFrame() override;
+
+ private:
+  bool isDownloaded() const;
+  void DownPackage();
+  void OnLoadPackage(bool success);
+  void InstallPackage();
+
+  HTTPDownloader downLoader_;
+  std::string apkServerUrl_, apkLocalUrl_;
+  std::string version_;      // the server's
+  std::string versionFile_;  // to which version the file belongs that we have downloaded
+};
+
+}  // namespace client
