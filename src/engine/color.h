@@ -17,8 +17,9 @@ inline constexpr Color white{1, 1, 1, 1};
 inline constexpr Color black{0, 0, 0, 1};
 
 inline Color mix(const Color& from, const Color& to, float part) {
-  return {from.r + (to.r - from.r) * part, from.g + (to.g - from.g) * part, from.b + (to.b - from.b) * part,
-          from.a + (to.a - from.a) * part};
+  float rest = 1 - part;
+  return {from.r * rest + to.r * part, from.g * rest + to.g * part, from.b * rest + to.b * part,
+          from.a * rest + to.a * part};
 }
 
 }  // namespace engine

@@ -25,6 +25,12 @@ std::optional<int64_t> truncated(double number) {
 
 }  // namespace
 
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
+
 Value::Value(Table table) : content_(std::make_shared<Table>(std::move(table))) {}
 
 Value::Kind Value::kind() const {

@@ -54,6 +54,13 @@ class Value {
   };
 
   Value() = default;
+  // Not inline: every described method uses them.
+  Value(const Value& other);
+  Value(Value&& other) noexcept;
+  Value& operator=(const Value& other);
+  Value& operator=(Value&& other) noexcept;
+  ~Value();
+
   Value(std::nullptr_t) {}
   template <std::same_as<bool> T>  // a pointer is no flag
   Value(T flag) : content_(flag) {}

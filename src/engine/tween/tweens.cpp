@@ -15,8 +15,8 @@
 namespace engine {
 namespace {
 
-float mix(float from, float to, float part) { return from + (to - from) * part; }
-glm::vec3 mix(glm::vec3 from, glm::vec3 to, float part) { return from + (to - from) * part; }
+float mix(float from, float to, float part) { return from * (1 - part) + to * part; }
+glm::vec3 mix(glm::vec3 from, glm::vec3 to, float part) { return from * (1 - part) + to * part; }
 
 // From what `get` finds when the tween begins.
 template <class T, class Get, class Set>

@@ -39,6 +39,7 @@ void DragItem::onDrag(glm::vec2 delta) {
     dragging_ = true;
     home_ = node().parent();
     homeIndex_ = node().siblingIndex();
+    homePosition_ = node().position();
     setLoose(true);
     // Out of all panels that could clip it, up to the interface's root.
     if (auto* root = node().getAbove<UiRoot>()) node().setParent(&root->node());
@@ -60,6 +61,7 @@ void DragItem::onDragEnd() {
   } else {
     node().setParent(home_.get());
     node().setSiblingIndex(homeIndex_);
+    node().setPosition(homePosition_);
   }
   for (Node* parent : {home_.get(), node().parent()}) {
     auto* layout = parent ? parent->get<ChildLayout>() : nullptr;

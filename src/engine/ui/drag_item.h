@@ -1,5 +1,6 @@
 #pragma once
 #include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
 
 #include "engine/component.h"
 #include "engine/ui/pointer_listener.h"
@@ -35,6 +36,7 @@ class DragItem : public Component, public PointerListener {
   double pressedAt_ = 0;
   Ref<Node> home_;
   size_t homeIndex_ = 0;
+  glm::vec3 homePosition_{0};
 };
 
 // Where items can be dropped.

@@ -1,0 +1,76 @@
+#include "engine/ui/child_layout.h"
+
+#include <fmt/format.h>
+
+#include "engine/application.h"
+#include "engine/ui/anchors.h"
+#include "engine/ui/grid.h"
+#include "engine/ui/table_layout.h"
+#include "tests/ui_stage.h"
+
+using namespace engine;
+
+namespace {
+
+class ChildLayoutTest : public testing::Test {
+ protected:
+  ChildLayoutTest() {
+    for (auto [name, width, height] : {std::tuple("c", 40, 20), {"a", 60, 30}, {"b", 20, 50}}) {
+      stage.sprite(group, name, {1, 2}).setSize(width, height);
+    }
+  }
+  std::string places() {
+    std::string text;
+    for (auto& child : group.children()) {
+      text += fmt::format("{}({},{}) ", child->name, child->position().x, child->position().y);
+    }
+    return text;
+  }
+  UiStage stage;
+  Node& group = stage.root.addChild("group");
+};
+
+TEST_F(ChildLayoutTest, AGridHasCellsOfOneSize) {
+  auto& grid = group.add<Grid>();
+  grid.cellWidth = 100;
+  grid.cellHeight = 40;
+  passFrames();
+  EXPECT_EQ(places(), "c(0,0) a(100,0) b(200,0) ");
+  grid.maxPerLine = 2;
+  grid.sorting = ChildLayout::Sorting::alphabetic;
+  grid.pivot = Pivot::center;
+  grid.reposition();
+  EXPECT_EQ(places(), "c(-50,-20) a(-50,20) b(50,20) ");
+  grid.arrangement = Grid::Arrangement::vertical;
+  grid.pivot = Pivot::topLeft;
+  grid.sorting = ChildLayout::Sorting::custom;
+  grid.compare = [](Node* a, Node* b) { return b->name.compare(a->name); };
+  group.child("b")->setActive(false);
+  grid.repositionLater();
+  passFrames();
+  EXPECT_EQ(places(), "c(0,0) a(0,-40) b(50,20) ");
+}
+
+TEST_F(ChildLayoutTest, ATableFitsItsCells) {
+  auto& table = group.add<TableLayout>();
+  table.columns = 2;
+  table.padding = {5, 5};
+  passFrames();
+  EXPECT_EQ(places(), "c(25,-15) a(85,-20) b(15,-70) ");
+}
+
+TEST_F(ChildLayoutTest, AnchorsFollowTheScreen) {
+  Node& node = *group.child("a");
+  auto& anchors = node.add<Anchors>();
+  anchors.right = {&stage.root, 1, -10};
+  anchors.bottom = {&stage.root, 0, 0};
+  anchors.top = {&stage.root, 0.5f, 0};
+  passFrames();
+  EXPECT_EQ(node.position(), glm::vec3(568 - 10 - 30, -160, 0));
+  EXPECT_EQ(node.get<Sprite>()->height(), 320);
+  the<Application>().screenWidth = 960;
+  passFrames();
+  EXPECT_EQ(node.position().x, 480 - 10 - 30);
+}
+
+}  // namespace

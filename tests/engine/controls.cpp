@@ -1,0 +1,122 @@
+#include <fmt/format.h>
+
+#include "engine/input.h"
+#include "engine/ui/drag_item.h"
+#include "engine/ui/popup_list.h"
+#include "engine/ui/push_button.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/toggle.h"
+#include "tests/ui_stage.h"
+
+using namespace engine;
+
+namespace {
+
+class ControlsTest : public testing::Test {
+ protected:
+  void tap(Node& node) {
+    the<Hand>().tap(node);
+    passFrames(3);
+  }
+  Node& button(const char* name, float x) { return stage.button(stage.root, name, {x, 0}).node(); }
+  UiStage stage;
+};
+
+TEST_F(ControlsTest, OneToggleOfAGroupIsTicked) {
+  auto& a = button("a", 0).add<Toggle>();
+  auto& b = button("b", 200).add<Toggle>();
+  a.checkMark = &stage.sprite(a.node(), "mark", {0, 0}, 1);
+  std::string seen;
+  EventListener::of(a.node()).click += [&](Node*) { seen += a.value() ? "ticked " : "cleared "; };
+  passFrames();
+  EXPECT_EQ(a.checkMark->alpha(), 0);
+  tap(a.node());
+  tap(a.node());
+  EXPECT_EQ(seen, "ticked cleared ");
+  a.group = b.group = 1;
+  tap(a.node());
+  tap(a.node());
+  EXPECT_TRUE(a.value());
+  tap(b.node());
+  EXPECT_TRUE(!a.value() && b.value());
+}
+
+TEST_F(ControlsTest, AButtonShowsWhatIsDoneWithIt) {
+  auto& push = button("a", 0).add<PushButton>();
+  Sprite& sprite = *push.node().get<Sprite>();
+  push.pressedSprite = "frame";
+  int clicks = 0;
+  push.clicked += [&] { ++clicks; };
+  passFrames();
+  the<Input>().touch(Touch::began, {568, 320});
+  passFrames(10);
+  EXPECT_EQ(sprite.spriteName(), "frame");
+  EXPECT_EQ(sprite.color(), push.pressedColor);
+  the<Input>().touch(Touch::lifted, {568, 320});
+  passFrames(10);
+  EXPECT_EQ(sprite.spriteName(), "red");
+  EXPECT_EQ(sprite.color(), white);
+  push.setCanBeClicked(false);
+  EXPECT_EQ(sprite.color(), push.disabledColor);
+  EXPECT_FALSE(the<Hand>().tap(push.node()));
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlsTest, ASliderFollowsTheFinger) {
+  Sprite& track = stage.button(stage.root, "track", {0, 0});
+  track.setSize(200, 20);
+  auto& slider = track.node().add<Slider>();
+  slider.foreground = slider.background = &track;
+  slider.thumb = &stage.sprite(track.node(), "thumb", {0, 0}, 1).node();
+  slider.steps = 11;
+  passFrames();
+  the<Input>().touch(Touch::began, {568 - 45, 320});
+  the<Input>().touch(Touch::moved, {568 + 63, 400});
+  passFrames();
+  EXPECT_FLOAT_EQ(slider.value(), 0.3f);
+  passFrames();
+  EXPECT_FLOAT_EQ(slider.value(), 0.8f);
+  EXPECT_NEAR(slider.thumb->position().x, 60, 0.01);
+  EXPECT_FLOAT_EQ(track.drawnArea.z, 0.8f);
+}
+
+TEST_F(ControlsTest, AListOpensAndTakesAChoice) {
+  auto& list = button("list", 0).add<PopupList>();
+  list.items = {"one", "two", "three"};
+  list.label = &list.node().addChild("text").add<Label>();
+  passFrames();
+  EXPECT_EQ(list.label->text(), "one");
+  tap(list.node());
+  ASSERT_TRUE(list.isOpen());
+  tap(*list.node().child("list/two"));
+  EXPECT_FALSE(list.isOpen());
+  EXPECT_EQ(list.label->text(), "two");
+  tap(list.node());
+  the<Input>().touch(Touch::began, {5, 5});
+  passFrames(2);
+  EXPECT_FALSE(list.isOpen());
+}
+
+TEST_F(ControlsTest, AnItemCanBeTakenToAnotherPlace) {
+  struct Item : DragItem {
+    std::string trace;
+    void dragStarted() override { trace += "start "; }
+    void dragReleased(Node* surface) override { trace += surface ? surface->name : "nothing"; }
+  };
+  Node& bag = button("bag", -200);
+  Node& slot = button("slot", 200);
+  slot.add<DropArea>();
+  Node& node = stage.button(bag, "sword", {0, 0}, 5).node();
+  auto& item = node.add<Item>();
+  the<Hand>().drag(node, {0, 200});
+  passFrames(4);
+  EXPECT_EQ(std::exchange(item.trace, ""), "start nothing");
+  EXPECT_EQ(node.parent(), &bag);
+  the<Hand>().drag(node, {400, 0});
+  passFrames(4);
+  EXPECT_EQ(item.trace, "start slot");
+  EXPECT_EQ(node.parent(), &slot);
+  EXPECT_NEAR(node.position().x, 0, 0.01);
+}
+
+}  // namespace

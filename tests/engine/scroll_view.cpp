@@ -1,0 +1,132 @@
+#include "engine/ui/scroll_view.h"
+
+#include <fmt/format.h>
+
+#include "engine/input.h"
+#include "engine/ui/center_on_child.h"
+#include "engine/ui/drag_forwarder.h"
+#include "engine/ui/endless_list.h"
+#include "engine/ui/scroll_bar.h"
+#include "tests/ui_stage.h"
+
+using namespace engine;
+
+namespace {
+
+// A list of cells, each 100 × 50, in a panel of 100 × 200 around the middle of the screen.
+class ScrollViewTest : public testing::Test {
+ protected:
+  ScrollViewTest() : node(stage.root.addChild("list")), panel(node.add<Panel>()), view(node.add<ScrollView>()) {
+    panel.setDepth(1);
+    panel.clipping = Panel::Clipping::soft;
+    panel.clipRegion = {0, 0, 100, 200};
+    panel.clipSoftness = {0, 0};
+    view.movement = {0, 1};
+  }
+  void fill(Node& cells, int count) {
+    for (int i = 0; i < count; ++i) {
+      auto& cell = stage.button(cells, fmt::format("{}", i).c_str(), {0, 75 - 50 * i});
+      cell.setSize(100, 50);
+      cell.node().add<DragForwarder>();
+    }
+    passFrames();
+  }
+  // Where the first cell stands on the screen, above the lowest row that can be seen.
+  float top() { return node.toLocal({0, 0, 0}).y; }
+  void drag(float way) {
+    auto& input = the<Input>();
+    input.touch(Touch::began, {568, 320});
+    for (int i = 1; i <= 5; ++i) input.touch(Touch::moved, {568, 320 + way * float(i) / 5});
+    passFrames(2);
+    input.touch(Touch::lifted, {568, 320 + way});
+    passFrames(2);
+  }
+  UiStage stage;
+  Node& node;
+  Panel& panel;
+  ScrollView& view;
+};
+
+TEST_F(ScrollViewTest, FollowsTheFingerCoastsAndComesBack) {
+  fill(node, 10);
+  int finished = 0;
+  view.onDragFinished += [&] { ++finished; };
+  drag(100);
+  EXPECT_EQ(finished, 1);
+  EXPECT_GT(node.position().y, 100) << "it goes on for a while";
+  EXPECT_EQ(panel.clipOffset.y, -node.position().y) << "the region stays where it is";
+  passFrames(100);
+  EXPECT_LT(node.position().y, 300);
+  drag(-600);
+  passFrames(100);
+  EXPECT_NEAR(node.position().y, 0, 0.2);
+  view.setScrolled({0, 1});
+  EXPECT_NEAR(node.position().y, 300, 0.01);
+  view.resetPosition();
+  EXPECT_NEAR(node.position().y, 0, 0.01);
+}
+
+TEST_F(ScrollViewTest, StandsStillWhileAllCanBeSeen) {
+  view.disableDragWhenFits = true;
+  fill(node, 4);
+  drag(50);
+  EXPECT_EQ(node.position().y, 0);
+  fill(node, 5);
+  drag(50);
+  EXPECT_NE(node.position().y, 0);
+}
+
+TEST_F(ScrollViewTest, ItsBarShowsAndMovesIt) {
+  Node& track = stage.button(stage.root, "track", {100, 0}).node();
+  track.get<Sprite>()->setSize(10, 200);
+  auto& bar = track.add<ScrollBar>();
+  bar.background = bar.foreground = track.get<Sprite>();
+  bar.direction = ProgressBar::Direction::topToBottom;
+  view.verticalBar = &bar;
+  fill(node, 8);
+  passFrames();
+  EXPECT_FLOAT_EQ(bar.barSize(), 0.5f);
+  EXPECT_EQ(bar.foreground->drawnArea, glm::vec4(0, 0.5f, 1, 1));
+  view.move({0, 100});
+  passFrames();
+  EXPECT_FLOAT_EQ(bar.value(), 0.5f);
+  the<Input>().touch(Touch::began, {668, 320 - 90});
+  passFrames();
+  EXPECT_NEAR(node.position().y, 200, 0.01);
+}
+
+TEST_F(ScrollViewTest, AChildComesToRestInTheMiddle) {
+  Node& cells = node.addChild("cells");
+  fill(cells, 10);
+  auto& center = cells.add<CenterOnChild>();
+  std::string chosen;
+  center.onCenter += [&](Node* cell) { chosen += cell->name + " "; };
+  passFrames(60);
+  EXPECT_EQ(center.centered()->name, "1");
+  drag(60);
+  passFrames(100);
+  EXPECT_NEAR(center.centered()->worldPosition().y, 0, 0.001);
+  EXPECT_EQ(chosen, center.centered()->name + " ");
+}
+
+TEST_F(ScrollViewTest, AnEndlessListReusesItsCells) {
+  Node& cells = node.addChild("cells");
+  cells.setPosition({0, 75, 0});
+  fill(cells, 6);
+  auto& list = cells.add<EndlessList>();
+  list.itemSize = 50;
+  list.lastItem = 99;
+  std::map<int, Node*> shown;
+  list.onShowItem = [&](Node* cell, int, int item) { shown[item] = cell; };
+  passFrames();
+  EXPECT_EQ(shown.size(), 6u);
+  for (int i = 0; i < 100; ++i) {
+    view.move({0, 48});
+    passFrames();
+  }
+  EXPECT_EQ(shown.size(), 100u);
+  EXPECT_EQ(shown.rbegin()->first, 99);
+  EXPECT_EQ(shown[97]->position().y, -97 * 50);
+}
+
+}  // namespace

@@ -1,0 +1,69 @@
+#include "engine/ui/label.h"
+#include "engine/ui/sprite_animation.h"
+#include "engine/ui/transition_trigger.h"
+#include "engine/ui/transitions.h"
+#include "engine/ui/typewriter.h"
+#include "tests/ui_stage.h"
+
+using namespace engine;
+
+namespace {
+
+class UiAnimationTest : public testing::Test {
+ protected:
+  UiStage stage;
+  Node& node = stage.root.addChild("node");
+};
+
+TEST_F(UiAnimationTest, ATypewriterWritesCharacterByCharacter) {
+  auto& label = node.add<Label>();
+  label.setText("[ff0000]你好[-]。ok");
+  auto& writer = node.add<Typewriter>();
+  writer.charactersPerSecond = 10;
+  writer.pauseAtSentenceEnd = 0.5f;
+  int finished = 0;
+  writer.onFinished += [&] { ++finished; };
+  passFrames(1, 0.1);
+  EXPECT_EQ(label.shownText(), "你好");
+  passFrames(5, 0.1);
+  EXPECT_EQ(label.shownText(), "你好。");
+  passFrames(6, 0.1);
+  EXPECT_EQ(label.shownText(), "你好。ok");
+  EXPECT_EQ(finished, 1);
+}
+
+TEST_F(UiAnimationTest, ASpriteShowsItsPicturesInTurn) {
+  for (const char* name : {"run_2", "run_1", "run_3", "sit"}) stage.atlas.set(name, {.width = 10, .height = 20});
+  auto& sprite = stage.sprite(node, "hero", {0, 0});
+  auto& animation = sprite.node().add<SpriteAnimation>();
+  animation.framesPerSecond = 10;
+  animation.setNamePrefix("run_");
+  std::string shown;
+  for (int i = 0; i < 4; ++i) {
+    passFrames(1, 0.101);
+    shown += sprite.spriteName() + " ";
+  }
+  EXPECT_EQ(shown, "run_2 run_3 run_1 run_2 ");
+  EXPECT_EQ(sprite.width(), 10);
+}
+
+TEST_F(UiAnimationTest, TransitionsRunBothWays) {
+  auto& sprite = stage.button(stage.root, "panel", {0, 0});
+  auto& transition = Transition::begin<WidthTransition>(sprite.node(), 1, 200);
+  int finished = 0;
+  transition.onFinished += [&] { ++finished; };
+  passFrames(5, 0.1);
+  EXPECT_EQ(sprite.width(), 150);
+  passFrames(6, 0.1);
+  EXPECT_EQ(sprite.width(), 200);
+  EXPECT_EQ(finished, 1);
+  EXPECT_FALSE(transition.enabled());
+
+  auto& trigger = sprite.node().add<TransitionTrigger>();
+  trigger.direction = TransitionTrigger::Direction::toggle;
+  the<Hand>().tap(sprite.node());
+  passFrames(15, 0.1);
+  EXPECT_EQ(sprite.width(), 100);
+}
+
+}  // namespace
