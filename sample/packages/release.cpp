@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <filesystem>
+#include <functional>
 
 #include "engine/files.h"
 #include "engine/gzip.h"
@@ -19,13 +20,14 @@ bool isForeground(const std::string& package) {
 
 }  // namespace
 
-Release::Release(std::string root, int32_t version, const Release* before) : root_(std::move(root)), version_(version) {
+Release::Release(std::string root, int32_t version, const Release& before) : root_(std::move(root)), version_(version) {
   for (auto& entry : fs::recursive_directory_iterator(root_)) {
     if (entry.path().extension() != ".ab") continue;
     std::string package = entry.path().lexically_relative(root_).generic_string();
-    bool isOld = before && before->packages_.contains(package) &&
-                 readFile(entry.path()) == readFile(before->root_ + "/" + package);
-    packages_[package] = isOld ? before->packages_.at(package) : version;
+    size_t content = std::hash<std::string>()(readFile(entry.path()));
+    auto old = before.packages_.find(package);
+    bool isOld = old != before.packages_.end() && old->second.content == content;
+    packages_[package] = {isOld ? old->second.version : version, content};
   }
 }
 
@@ -46,9 +48,9 @@ std::string Release::versions() const { return fmt::format("resources={}\npackag
 
 std::string Release::list() const {
   std::string lines;
-  for (auto& [package, version] : packages_) {
-    lines += fmt::format("{},{},{},{},1\n", package, version, fs::file_size(root_ + "/" + package),
-                         isForeground(package) ? 2 : 1);
+  for (auto& [path, package] : packages_) {
+    lines += fmt::format("{},{},{},{},1\n", path, package.version, fs::file_size(root_ + "/" + path),
+                         isForeground(path) ? 2 : 1);
   }
   return gzip(lines);
 }
