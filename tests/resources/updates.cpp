@@ -6,11 +6,8 @@
 #include <filesystem>
 #include <map>
 
-#include "core/environment/inlay_files.h"
+#include "core/scripts/lua_loader.h"
 #include "engine/gzip.h"
-#include "engine/log.h"
-#include "resources/updates/stored_files.h"
-#include "resources/updates/version_manager.h"
 #include "sample/packages/package_store.h"
 #include "sample/packages/release.h"
 #include "sample/servers/resource_server.h"
@@ -28,7 +25,7 @@ using Packages = std::map<std::string, std::string>;  // what is in them
 
 const Packages first{{"lua/game", "1"},      {"lua/config", "1"},           {"ui/prefab/bag", "1"},
                      {"ui/font/plain", "1"}, {"artresources/scene/a", "1"}, {"artresources/scene/b", "1"}};
-const Packages second{{"lua/game", "2"},      {"lua/config", "1"},           {"ui/prefab/bag", "2"},
+const Packages second{{"lua/game", "2"},      {"lua/config", "2"},           {"ui/prefab/bag", "1"},
                       {"ui/font/plain", "2"}, {"artresources/scene/a", "2"}, {"artresources/scene/b", "2"},
                       {"ui/prefab/new", "2"}};
 
@@ -84,7 +81,7 @@ TEST_F(Updates, ComeBeforeTheLoginAndInTheBackground) {
     client.logIn();
     EXPECT_EQ(client.told, (Texts{"LoadingWindow opens", "GAME_DestroyAllWin", "Reload", "Game.ToLogin"}));
     client.finishBackground();
-    EXPECT_EQ(fetched(), (Texts{"lua/game.ab", "ui/font/plain.ab", "ui/prefab/bag.ab", "ui/prefab/new.ab",
+    EXPECT_EQ(fetched(), (Texts{"lua/config.ab", "lua/game.ab", "ui/font/plain.ab", "ui/prefab/new.ab",
                                 "artresources/scene/a.ab", "artresources/scene/b.ab"}));
     EXPECT_EQ(the<UpdateResourceBackground>().currentProgress(), 100);
     game.expectServersFiles();
@@ -93,6 +90,83 @@ TEST_F(Updates, ComeBeforeTheLoginAndInTheBackground) {
   client.logIn();
   EXPECT_EQ(client.told, (Texts{"LoadingWindow opens", "LoadingWindow closes", "Game.ToLogin"}));
   EXPECT_EQ(fetched(), Texts());
+  game.expectServersFiles();
+}
+
+TEST_F(Updates, ShowHowFarTheyAre) {
+  server.misbehave("/vhResources/lua/game.ab", {stall});
+  UpdatingClient client(game.client, server.url());
+  client.start();
+  client.until([&] { return !client.progress.empty() && client.progress.back() > 0; });
+  EXPECT_LT(client.progress.back(), 100);
+  EXPECT_TRUE(client.text.starts_with("1050080.")) << client.text;
+}
+
+TEST_F(Updates, WaitForTheServerItself) {
+  server.misbehave("/vhResources/version_android.txt", {webPage, serverError, notFound, webPage});
+  server.misbehave("/vhResources/all_android.data", {webPage});
+  UpdatingClient client(game.client, server.url());
+  client.start();
+  client.until([&] { return client.isAsked(); });
+  EXPECT_EQ(server.requests().size(), 4u);
+  client.press();
+  client.until([&] { return client.isAsked(); });
+  EXPECT_EQ(client.told, (Texts{"LoadingWindow opens", "TipsWindow opens", "ReconnectionTipsWindow opens"}));
+  client.press();
+  client.until([&] { return client.loggedIn; });
+}
+
+TEST_F(Updates, FetchTheNextTimeWhatHasFailed) {
+  server.misbehave("/vhResources/lua/game.ab", {notFound, cut, notFound});
+  server.misbehave("/vhResources/ui/prefab/new.ab", {webPage});
+  server.misbehave("/vhResources/artresources/scene/a.ab", {webPage, webPage, webPage});
+  auto update = [&] {
+    UpdatingClient client(game.client, server.url());
+    client.logIn();
+    client.finishBackground();
+    return fetched();
+  };
+  update();
+  EXPECT_EQ(update(), (Texts{"lua/game.ab", "artresources/scene/a.ab"}));
+  EXPECT_EQ(update(), Texts());
+}
+
+TEST_F(Updates, TakeNothingForGranted) {
+  const std::string list = game.served + "/all_android.data";
+  writeFile(list, gzip("../../outside.ab,2,1,2,1\n/a/../../outside.ab,2,1,2,1\n" + gunzip(readFile(list))));
+  writeFile(game.folder / "server/outside.ab", "?");
+  const std::string store = game.client + "/downloaded/vhResources/";
+  auto update = [&] {
+    UpdatingClient client(game.client, server.url());
+    client.logIn();
+    client.finishBackground();
+    game.expectServersFiles();
+  };
+  update();
+  writeFile(store + "version.txt", "damaged");
+  update();
+  fs::remove(store + "update.txt");
+  update();
+  writeFile(game.client + "/installed/version", "damaged");
+  writeFile(game.client + "/installed/update.data", "damaged");
+  update();
+  for (auto& entry : fs::recursive_directory_iterator(game.client)) EXPECT_NE(entry.path().filename(), "outside.ab");
+}
+
+TEST_F(Updates, ReplaceDamagedScripts) {
+  UpdatingClient(game.client, server.url()).logIn();
+  fetched();
+  UpdatingClient client(game.client, server.url());
+  client.readVersions();
+  writeFile(the<ResourceCommon>().GetAssetBundlePath("lua/game.ab"), "damaged");
+  auto& scripts = the<LuaLoader>();
+  scripts.AddLuaPath("Lua/Game");
+  scripts.AddLuaPath("Lua/Config");
+  EXPECT_EQ(scripts.ReadFile("asset"), "1") << "the one that was installed";
+  the<VersionUtil>().CheckVersion();
+  client.until([&] { return client.loggedIn; });
+  client.finishBackground();
+  EXPECT_EQ(fetched()[0], "lua/game.ab");
   game.expectServersFiles();
 }
 

@@ -28,7 +28,9 @@ struct UpdatingClient {
     application.packageStore = folder + "/installed";
     application.writableFolder = folder + "/downloaded";
     application.temporaryFolder = folder + "/temporary";
-    std::filesystem::create_directories(application.temporaryFolder);
+    for (auto& made : {application.writableFolder, application.temporaryFolder}) {
+      std::filesystem::create_directories(made);
+    }
     the<RuntimeEnvironment>().checkVersion = true;
     the<RuntimeEnvironment>().resServerUrl = server + "/vhResources";
     the<DownloadKinds>().files.waitAfterFailure = std::chrono::milliseconds(0);
@@ -57,10 +59,12 @@ struct UpdatingClient {
     ResourceManager::Instance();
   }
 
-  // Reads what there is and asks the server.
+  void readVersions() {
+    Ref<RunningRoutine> reading = GameManager::Instance().run(the<VersionUtil>().LoadVersion());
+    until([&] { return !reading; });
+  }
   void start() {
-    Ref<RunningRoutine> loading = GameManager::Instance().run(the<VersionUtil>().LoadVersion());
-    until([&] { return !loading; });
+    readVersions();
     the<VersionUtil>().CheckVersion();
   }
   void logIn() {
