@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
-#include "core/environment/inlay_files.h"
 #include "core/scripts/lua_loader.h"
 #include "core/tables/config_manager.h"
-#include "core/texts/lan_util.h"
 #include "engine/application.h"
 #include "engine/assets/assets.h"
+#include "engine/assets/template_asset.h"
+#include "engine/classes.h"
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/node.h"
+#include "engine/ui/label.h"
+#include "engine/ui/texture_picture.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
 #include "stepping.h"
@@ -29,6 +32,13 @@ TEST(SampleContent, IsReadOutOfItsPackages) {
   EXPECT_EQ(the<ConfigManager>().getMiniJson("common", false)["maxDownloadCount"].toInteger(), 3);
   EXPECT_EQ(the<Assets>().opens(root + "/lua/config.ab"), 1);
 
+  the<Classes>().add<Label, TexturePicture>();
+  auto* window = dynamic_cast<TemplateAsset*>(ResourceManager::Instance().LoadSync("LoadingWindow", ResourceType::UI));
+  ASSERT_TRUE(window);
+  Node& made = window->nodes.make();
+  EXPECT_TRUE(made.child("New Node/LoadSlider/bottomLabel")->get<Label>());
+  for (auto& line : the<Log>().lines()) EXPECT_EQ(line.level, LogLevel::info) << line.text;
+
   auto packed = std::filesystem::last_write_time(root + "/lua/config.ab");
   sample::packContent(SAMPLE "/content", root);
   EXPECT_EQ(std::filesystem::last_write_time(root + "/lua/config.ab"), packed) << "nothing has changed";
@@ -39,7 +49,7 @@ TEST(SampleContent, IsPackedWithWhatItRefersTo) {
   writeFile(folder / "content/UI/Atlases/Common.atlas", R"({"texture": "common.png", "sprites": {}})");
   writeFile(folder / "content/UI/Atlases/Common.png", "picture");
   writeFile(folder / "content/UI/Prefab/Bag.prefab",
-            R"({"components": [{"class": "Sprite", "atlas": {"asset": "ui/atlases/common"}}]})");
+            R"({"components": [{"class": "Sprite", "atlas": {"asset": "UI/Atlases/Common"}}]})");
   sample::packContent(folder / "content", folder / "packed");
   Stepped stepped;
   AssetPackage* atlas = the<Assets>().open(folder / "packed/ui/atlases/common.ab");

@@ -1,6 +1,9 @@
 #include "engine/ui/ui_classes.h"
 
+#include "engine/box_collider.h"
+#include "engine/camera.h"
 #include "engine/classes.h"
+#include "engine/renderer.h"
 #include "engine/ui/center_on_child.h"
 #include "engine/ui/child_layout.h"
 #include "engine/ui/color_tint.h"
@@ -36,11 +39,11 @@ namespace engine {
 
 void addUiClasses() {
   the<Classes>()
-      .add<Widget, Panel, Picture, Sprite, TexturePicture, Label, UiRoot, UiCamera, EventListener, SpringMover,
-           ProgressBar, Slider, ScrollBar, ScrollView, DragForwarder, ChildLayout, Grid, TableLayout, EndlessList,
-           CenterOnChild, DragItem, DropArea, TextField, Toggle, ColorTint, PushButton, PopupList, Typewriter,
-           SpriteAnimation, Transition, AlphaTransition, WidthTransition, HeightTransition, PositionTransition,
-           RotationTransition, ScaleTransition, TransitionTrigger>();
+      .add<BoxCollider, Camera, Material, Renderer, Widget, Panel, Picture, Sprite, TexturePicture, Label, UiRoot,
+           UiCamera, EventListener, SpringMover, ProgressBar, Slider, ScrollBar, ScrollView, DragForwarder, ChildLayout,
+           Grid, TableLayout, EndlessList, CenterOnChild, DragItem, DropArea, TextField, Toggle, ColorTint, PushButton,
+           PopupList, Typewriter, SpriteAnimation, Transition, AlphaTransition, WidthTransition, HeightTransition,
+           PositionTransition, RotationTransition, ScaleTransition, TransitionTrigger>();
 }
 
 }  // namespace engine
