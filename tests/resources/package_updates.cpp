@@ -4,6 +4,7 @@
 #include "resources/updates/version_manager.h"
 #include "sample/packages/package_writer.h"
 #include "sample/servers/resource_server.h"
+#include "script_texts.h"
 #include "temporary_folder.h"
 #include "updating_client.h"
 
@@ -15,7 +16,7 @@ namespace {
 struct PackageUpdates : testing::Test {
   PackageUpdates() {
     for (const char* size : {"Big", "Small"}) {
-      sample::writePackage(folder / "server/vhResources/_Package/" + size + "/vhkx_wr_5.apk", {{"code", size}});
+      sample::writePackage(folder / "server/vhResources/_Package/" + size + "/vhkx_nosdk_5.apk", {{"code", size}});
     }
   }
   // What happens when the server has this version of the installation, and the player agrees to everything.
@@ -23,13 +24,14 @@ struct PackageUpdates : testing::Test {
     UpdatingClient client(folder / "client", server.url());
     std::string trace;
     auto installs = [&](const std::string& file) { trace += "installs " + file + " "; };
-    auto opens = [&](const char* store) {
-      return [&trace, store] {
-        trace += store;
-        the<Application>().quit();
-      };
+    auto opensMarket = [&] {
+      trace += "market";
+      the<Application>().quit();
     };
-    the<PackageShop>() = {[] { return "wr_5"; }, opens("app store"), opens("market"), installs};
+    the<PackageShop>() = {opensMarket, installs};
+    the<RuntimeEnvironment>().market = 5;
+    setScriptTexts({{"System.Main", "function Main() end"}, {"lang", ""}, {"errorCode", ""}, {"toolIcon", ""}, {"common", "{}"}});
+    GameManager::Instance().Init();
     the<VersionManager>().inlayVersions = VersionInfo{1, 1};
     the<VersionManager>().serverVersions = VersionInfo{1, version};
     prepare();
@@ -39,7 +41,8 @@ struct PackageUpdates : testing::Test {
       for (auto requests = server.requests(); seen < requests.size(); ++seen) trace += requests[seen] + " ";
       if (the<Application>().quitting) return trace;
       trace += "asks ";
-      client.press();
+      // The button for the phone's store does nothing on this one.
+      client.press(the<Application>().platform == Platform::ios ? "clickNoCallBack" : "callback");
     }
   }
 
@@ -49,15 +52,15 @@ struct PackageUpdates : testing::Test {
 };
 
 TEST_F(PackageUpdates, ComeFromThePhonesStoreOrTheServer) {
-  const std::string installs = "installs vhkx_wr_5.apk ", small = "/vhResources/_Package/Small/vhkx_wr_5.apk ",
-                    big = "/vhResources/_Package/Big/vhkx_wr_5.apk ";
-  EXPECT_EQ(run(2, [] { the<Application>().platform = Platform::ios; }), "asks app store");
+  const std::string installs = "installs vhkx_nosdk_5.apk ", small = "/vhResources/_Package/Small/vhkx_nosdk_5.apk ",
+                    big = "/vhResources/_Package/Big/vhkx_nosdk_5.apk ";
+  EXPECT_EQ(run(2, [] { the<Application>().platform = Platform::ios; }), "asks ");
   EXPECT_EQ(run(2, [] { the<RuntimeEnvironment>().market = 100004; }), "asks market");
   EXPECT_EQ(run(2), installs + small);
   EXPECT_EQ(run(2), installs) << "it lies there";
   EXPECT_EQ(run(3, [] { the<RuntimeEnvironment>().isPackageAll = true; }), installs + big);
   EXPECT_EQ(run(4, [] { the<Application>().reachability = Reachability::carrier; }), "asks " + installs + small);
-  server.misbehave("/vhResources/_Package/Small/vhkx_wr_5.apk", {webPage, webPage, webPage});
+  server.misbehave("/vhResources/_Package/Small/vhkx_nosdk_5.apk", {webPage, webPage, webPage});
   EXPECT_EQ(run(5), small + small + small + "asks ") << "there is nothing to install";
 }
 

@@ -6,7 +6,7 @@
 #include <filesystem>
 #include <map>
 
-#include "core/scripts/lua_loader.h"
+#include "core/scripts/lua_manager.h"
 #include "engine/gzip.h"
 #include "sample/packages/package_store.h"
 #include "sample/packages/release.h"
@@ -41,7 +41,15 @@ struct Game {
   }
   static const std::string& pack(const std::string& root, const Packages& packages) {
     sample::PackageStore store(root);
-    for (auto& [path, content] : packages) store.add(path, {{"asset.bytes", content}});
+    for (auto& [path, content] : packages) store.add(path, {{"content.bytes", content}});
+    store.add("lua/game", {{"System.Main.bytes", "function Main() end function version() return " +
+                                                     packages.at("lua/game") + " end"}});
+    store.add("lua/base", {{"content.bytes", ""}});
+    store.add("lua/config", {{"lang.bytes", ""},
+                             {"errorCode.bytes", ""},
+                             {"toolIcon.bytes", ""},
+                             {"common.bytes", "{}"},
+                             {"content.bytes", packages.at("lua/config")}});
     return root;
   }
   void expectServersFiles() const {
@@ -56,6 +64,8 @@ struct Game {
   const std::string client = folder / "client", served = folder / "server/vhResources";
   sample::Release release;
 };
+
+int scriptVersion() { return the<LuaManager>().CallFunction("version")->front().as<int>(); }
 
 struct Updates : testing::Test {
   Updates() { game.publish(2, second); }
@@ -79,7 +89,8 @@ TEST_F(Updates, ComeBeforeTheLoginAndInTheBackground) {
   {
     UpdatingClient client(game.client, server.url());
     client.logIn();
-    EXPECT_EQ(client.told, (Texts{"LoadingWindow opens", "GAME_DestroyAllWin", "Reload", "Game.ToLogin"}));
+    EXPECT_EQ(client.told, (Texts{"LoadingWindow opens", "GAME_DestroyAllWin"}));
+    EXPECT_EQ(scriptVersion(), 2);
     client.finishBackground();
     EXPECT_EQ(fetched(), (Texts{"lua/config.ab", "lua/game.ab", "ui/font/plain.ab", "ui/prefab/new.ab",
                                 "artresources/scene/a.ab", "artresources/scene/b.ab"}));
@@ -88,7 +99,7 @@ TEST_F(Updates, ComeBeforeTheLoginAndInTheBackground) {
   }
   UpdatingClient client(game.client, server.url());
   client.logIn();
-  EXPECT_EQ(client.told, (Texts{"LoadingWindow opens", "LoadingWindow closes", "Game.ToLogin"}));
+  EXPECT_EQ(client.told, (Texts{"LoadingWindow opens", "LoadingWindow closes"}));
   EXPECT_EQ(fetched(), Texts());
   game.expectServersFiles();
 }
@@ -159,14 +170,13 @@ TEST_F(Updates, ReplaceDamagedScripts) {
   UpdatingClient client(game.client, server.url());
   client.readVersions();
   writeFile(the<ResourceCommon>().GetAssetBundlePath("lua/game.ab"), "damaged");
-  auto& scripts = the<LuaLoader>();
-  scripts.AddLuaPath("Lua/Game");
-  scripts.AddLuaPath("Lua/Config");
-  EXPECT_EQ(scripts.ReadFile("asset"), "1") << "the one that was installed";
+  GameManager::Instance().Init();
+  EXPECT_EQ(scriptVersion(), 1) << "the one that was installed";
   the<VersionUtil>().CheckVersion();
   client.until([&] { return client.loggedIn; });
   client.finishBackground();
   EXPECT_EQ(fetched()[0], "lua/game.ab");
+  EXPECT_EQ(scriptVersion(), 2);
   game.expectServersFiles();
 }
 

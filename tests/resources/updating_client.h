@@ -8,8 +8,9 @@
 #include "core/environment/resource_common.h"
 #include "core/environment/runtime_environment.h"
 #include "core/hub/app_facade.h"
+#include "core/hub/mediator.h"
 #include "core/hub/noti_const.h"
-#include "core/hub/win_param.h"
+#include "core/scripts/win_param.h"
 #include "engine/application.h"
 #include "engine/files.h"
 #include "engine/function.h"
@@ -36,26 +37,8 @@ struct UpdatingClient {
     the<DownloadKinds>().files.waitAfterFailure = std::chrono::milliseconds(0);
     the<DownloadKinds>().partialCopies.waitAfterFailure = std::chrono::milliseconds(0);
 
-    AppFacade::Instance().tellScripts = [this](std::string_view name, const Value& body, const Value&, const Value&) {
-      auto* window = body.get<WinParam>();
-      if (name == NotiConst::GAME_UpdateProgress) {
-        progress.push_back(body.as<int>());
-      } else if (name == NotiConst::GAME_UpdateProgressText) {
-        text = body.as<std::string>();
-      } else if (window) {
-        told.push_back(window->type + (window->action == WinParam::ACTION_OPEN ? " opens" : " closes"));
-      } else {
-        told.push_back(std::string(name) + (body.isNone() ? "" : " " + body.as<std::string>()));
-      }
-      if (window && window->data.get<Table>()) question = window->data;
-    };
-    auto& manager = GameManager::Instance();
-    manager.CallFunction = [this](const std::string& function, const Value::List&) {
-      told.push_back(function);
-      loggedIn |= function == "Game.ToLogin";
-      return Value::List();
-    };
-    manager.Reload = [this] { told.push_back("Reload"); };
+    AppFacade::Instance().RegisterMediator(std::make_unique<Screen>(*this));
+    the<VersionUtil>().LoadCommonRes = [this] { loggedIn = true; };
     ResourceManager::Instance();
   }
 
@@ -65,6 +48,7 @@ struct UpdatingClient {
   }
   void start() {
     readVersions();
+    GameManager::Instance().Init();
     the<VersionUtil>().CheckVersion();
   }
   void logIn() {
@@ -87,7 +71,30 @@ struct UpdatingClient {
   }
   bool isAsked() const { return !question.isNone(); }
 
-  std::vector<std::string> told;  // to the scripts
+  // The windows, as the scripts would show them.
+  struct Screen : Mediator {
+    explicit Screen(UpdatingClient& client) : Mediator("Screen"), client(client) {}
+    std::vector<std::string> ListNotificationInterests() const override {
+      return {NotiConst::MENU_OPEN, NotiConst::GAME_UpdateProgress, NotiConst::GAME_UpdateProgressText,
+              "GAME_DestroyAllWin", NotiConst::R_UPDATE_STATE};
+    }
+    void HandleNotification(const Notification& notification) override {
+      auto* window = notification.body.get<WinParam>();
+      if (notification.name == NotiConst::GAME_UpdateProgress) {
+        client.progress.push_back(notification.body.as<int>());
+      } else if (notification.name == NotiConst::GAME_UpdateProgressText) {
+        client.text = notification.body.as<std::string>();
+      } else if (!window) {
+        client.told.push_back(notification.name);
+      } else {
+        client.told.push_back(window->type + (window->action == WinParam::ACTION_OPEN ? " opens" : " closes"));
+        if (window->type.ends_with("TipsWindow")) client.question = window->data;
+      }
+    }
+    UpdatingClient& client;
+  };
+
+  std::vector<std::string> told;  // besides the progress
   std::vector<int> progress;      // in percent
   std::string text;               // of the loading screen
   Value question;

@@ -2,29 +2,15 @@
 
 #include <fmt/format.h>
 
-#include <vector>
-
 #include "engine/log.h"
 #include "engine/number_text.h"
+#include "engine/split.h"
 
 namespace client {
 using namespace engine;
-namespace {
-
-std::vector<std::string_view> fieldsOf(std::string_view line) {
-  std::vector<std::string_view> fields;
-  for (size_t comma; (comma = line.find(',')) != line.npos; line.remove_prefix(comma + 1)) {
-    fields.push_back(line.substr(0, comma));
-  }
-  fields.push_back(line);
-  return fields;
-}
-
-}  // namespace
-
 // What stands before a damaged field holds.
 AutoUpdateVo::AutoUpdateVo(std::string_view line) {
-  auto fields = fieldsOf(line);
+  std::vector<std::string> fields = split(line, ',');
   auto read = [&](size_t field, int32_t& number) {
     auto given = field < fields.size() ? numberIn<int32_t>(fields[field]) : std::nullopt;
     if (given) number = *given;

@@ -7,13 +7,15 @@
 #include "core/environment/platform_utility.h"
 #include "core/environment/resource_common.h"
 #include "core/environment/runtime_environment.h"
+#include "core/environment/sdk_info.h"
+#include "core/environment/sdk_platform.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "core/hub/tips.h"
+#include "core/scripts/lua_util.h"
 #include "core/texts/lan_util.h"
 #include "engine/assets/packed_file.h"
-#include "engine/files.h"
 #include "engine/log.h"
+#include "resources/updates/keep_only_version.h"
 #include "resources/updates/version_manager.h"
 
 namespace client {
@@ -25,60 +27,47 @@ void quit() { the<Application>().quit(); }
 
 // A question with the way on and the way out.
 void ask(int content, int yes, Callback<void()> way, int no) {
-  Tips{.content = LanUtil::getValue(content),
-       .btnText = LanUtil::getValue(yes),
-       .callback = std::move(way),
-       .btnNoText = LanUtil::getValue(no),
-       .clickNoCallBack = Callback<void()>::to<&quit>(),
-       .isCenter = true,
-       .isReconnectionTips = true}
-      .show();
+  LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(content),
+                           .btnText = LanUtil::getValue(yes),
+                           .callback = std::move(way),
+                           .btnNoText = LanUtil::getValue(no),
+                           .clickNoCallBack = Callback<void()>::to<&quit>(),
+                           .isCenter = true,
+                           .isReconnectionTips = true});
 }
 
 }  // namespace
 
 void UpdateApk::onStart() {
   auto& settings = the<RuntimeEnvironment>();
-  auto& shop = the<PackageShop>();
-  if (PlatformUtility::IsIPhone()) return ask(73, 74, shop.TurnToAppStore, 75);
-  if (settings.market == storeMarket) return ask(73, 74, shop.GotoGoogleStore, 75);
+  if (PlatformUtility::IsIPhone()) return ask(73, 74, nullptr, 75);
+  if (settings.market == storeMarket) return ask(73, 74, the<PackageShop>().GotoGoogleStore, 75);
 
-  std::string name = fmt::format("vhkx_{}.apk", shop.GetPackageName());
+  std::string name = fmt::format("vhkx_{}.apk", the<SDKPlatform>().GetPackageName());
   apkServerUrl_ = ResourceCommon::GetServerFilePath(
       fmt::format("_Package/{}/{}", settings.isPackageAll ? "Big" : "Small", name), false);
   apkLocalUrl_ = ResourceCommon::Join({the<ResourceCommon>().persistentDataPath(), name});
-  versionFile_ = apkLocalUrl_ + ".version";
-  version_ = std::to_string(the<VersionManager>().serverVersions->package);
   logInfo("更新安装包:{}", apkServerUrl_);
 
-  if (isDownloaded()) return InstallPackage();
-  if (the<Application>().reachability == Reachability::local) return DownPackage();
+  int64_t version = the<VersionManager>().serverVersions->package;
+  if (!guarded(apkLocalUrl_, [&] { keepOnlyVersion(apkLocalUrl_, version); })) return OnLoadPackage(false);
+  if (std::filesystem::exists(apkLocalUrl_)) return InstallPackage();
+  if (SDKInfo::isWifi()) return DownPackage();
   ask(70, 71, Callback<void()>::to<&UpdateApk::DownPackage>(this), 72);
 }
 
-bool UpdateApk::isDownloaded() const {
-  namespace fs = std::filesystem;
-  return fs::exists(apkLocalUrl_) && fs::exists(versionFile_) && readFile(versionFile_) == version_;
-}
-
 void UpdateApk::DownPackage() {
-  std::error_code ignored;
-  std::filesystem::remove(apkLocalUrl_, ignored);  // the phone may not have room for two
   downLoader_.Download(apkServerUrl_, apkLocalUrl_, HTTPDownloader::Completion::to<&UpdateApk::OnLoadPackage>(this),
                        &checkPackage);
   AppFacade::Instance().SendNotification(NotiConst::GAME_UpdateProgressText, LanUtil::getValue(105017));
 }
 
 void UpdateApk::OnLoadPackage(bool success) {
-  if (success) {
-    guarded("The version of the package", [&] { writeFile(versionFile_, version_); });
-    return InstallPackage();
-  }
-  Tips{.content = LanUtil::getValue(105016),
-       .callback = Callback<void()>::to<&quit>(),
-       .style = 2,
-       .isReconnectionTips = true}
-      .show();
+  if (success) return InstallPackage();
+  LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(105016),
+                           .callback = Callback<void()>::to<&quit>(),
+                           .style = 2,
+                           .isReconnectionTips = true});
 }
 
 void UpdateApk::InstallPackage() {

@@ -7,12 +7,10 @@
 
 namespace client {
 
-// How this phone gets a newer installation of the client. Filled in by the phone bridge.
+// How a phone gets a newer installation of the client. Filled in by the phone bridge.
 struct PackageShop {
-  Callback<std::string()> GetPackageName;  // of the channel, as the server's file bears it
-  Callback<void()> TurnToAppStore;
   Callback<void()> GotoGoogleStore;
-  Callback<void(const std::string& file)> OpenAPK;  // the host finds it in the writable folder
+  Callback<void(const std::string& file)> OpenAPK;  // one in the writable folder
 };
 
 // Leads the player to a newer installation: to the phone's store, or by downloading it and handing it to the installer.
@@ -23,15 +21,12 @@ class UpdateApk : public Component {
   void onFrame() override;
 
  private:
-  bool isDownloaded() const;
   void DownPackage();
   void OnLoadPackage(bool success);
   void InstallPackage();
 
   HTTPDownloader downLoader_;
   std::string apkServerUrl_, apkLocalUrl_;
-  std::string version_;      // the server's
-  std::string versionFile_;  // to which version the file belongs that we have downloaded
 };
 
 }  // namespace client

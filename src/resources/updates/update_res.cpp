@@ -10,7 +10,7 @@
 #include "core/environment/runtime_environment.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "core/hub/tips.h"
+#include "core/scripts/lua_util.h"
 #include "core/tables/config_manager.h"
 #include "core/texts/lan_util.h"
 #include "engine/files.h"
@@ -57,13 +57,12 @@ void UpdateRes::OnDownResVerInfo(bool success) {
   std::error_code ignored;
   std::filesystem::remove(listFile(), ignored);
   if (!readable) {
-    return Tips{.content = LanUtil::getValue(62),
-                .btnText = LanUtil::getValue(65),
-                .callback = Callback<void()>::to<&UpdateRes::fetchList>(this),
-                .isCenter = true,
-                .showCloseBtn = false,
-                .isReconnectionTips = true}
-        .show();
+    return LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(62),
+                                    .btnText = LanUtil::getValue(65),
+                                    .callback = Callback<void()>::to<&UpdateRes::fetchList>(this),
+                                    .isCenter = true,
+                                    .showCloseBtn = false,
+                                    .isReconnectionTips = true});
   }
   sortOut(std::move(newer));
   if (updateFiles_.empty()) return FinishUpdate(false);

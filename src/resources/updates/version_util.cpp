@@ -3,15 +3,15 @@
 #include <functional>
 #include <memory>
 
-#include "core/application/game_manager.h"
 #include "core/environment/inlay_files.h"
 #include "core/environment/platform_utility.h"
 #include "core/environment/resource_common.h"
 #include "core/environment/runtime_environment.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "core/hub/tips.h"
-#include "core/hub/win_param.h"
+#include "core/scripts/lua_manager.h"
+#include "core/scripts/lua_util.h"
+#include "core/scripts/win_param.h"
 #include "core/texts/lan_util.h"
 #include "engine/gzip.h"
 #include "engine/log.h"
@@ -39,7 +39,7 @@ Routine readInstalled(std::string file, std::string failure, std::function<void(
   if (!problem.empty()) logError("{}{}", failure, problem);
 }
 
-void showLoadingWindow(int32_t action, Value data = {}) {
+void showLoadingWindow(int action, Value data = {}) {
   AppFacade::Instance().SendNotification(NotiConst::MENU_OPEN,
                                          std::make_shared<WinParam>("LoadingWindow", 1, action, std::move(data)));
 }
@@ -93,7 +93,7 @@ void VersionUtil::askAgain(const std::string& url) {
     timeouts_ = silentRetries;
     askServer(url);
   };
-  Tips{.content = LanUtil::getValue(90), .btnText = LanUtil::getValue(65), .callback = retry}.show();
+  LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(90), .btnText = LanUtil::getValue(65), .callback = retry});
 }
 
 void VersionUtil::decide() {
@@ -109,10 +109,10 @@ void VersionUtil::decide() {
 }
 
 void VersionUtil::ToLogin() {
-  auto& manager = GameManager::Instance();
-  manager.SecondBind();
+  auto& scripts = the<LuaManager>();
+  scripts.SecondBind();
   ResourceManager::Instance().UnloadUnusedAssets();
-  manager.CallFunction("Game.ToLogin", {});
+  scripts.CallFunction("Game.ToLogin");
   LoadCommonRes();
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <string>
 
 #include "engine/callback.h"
@@ -7,21 +6,19 @@
 namespace client {
 using namespace engine;
 
-// A question or piece of news for the player, with one button or two. The scripts show it.
+// A question or piece of news for the player, with one button or two. What is left out is none for the scripts.
 struct Tips {
   std::string content;
   std::string btnText = {};
   Callback<void()> callback = {};
-  std::string btnNoText = {};  // none: no second button
+  std::string btnNoText = {};
   Callback<void()> clickNoCallBack = {};
 
   std::string title = {};
-  int32_t style = 1;
+  int style = 1;
   bool isCenter = false;
   bool showCloseBtn = true;
-  bool isReconnectionTips = false;  // in the window that lies above the loading screen
-
-  void show() const;
+  bool isReconnectionTips = false;  // above the loading screen
 };
 
 }  // namespace client
