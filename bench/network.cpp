@@ -10,6 +10,7 @@
 #include "core/application/game_manager.h"
 #include "engine/clock.h"
 #include "engine/main_loop.h"
+#include "engine/script/script_machine.h"
 #include "net/byte_array_buffer.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
@@ -84,16 +85,21 @@ struct Traffic {
     for (int i = 0; i < 30 * steps; ++i) packets += GameServer::frame(7, 0, std::string(52, 'x'));
     server.sendToAll(packets);
   }
+  void step() {
+    for (int i = 0; i < steps; ++i) manager.onFixedStep();
+  }
   double ofClient() {
-    return nanoseconds(
-        count, [this] { readBare(), send(); },
-        [this] {
-          for (int i = 0; i < steps; ++i) manager.onFixedStep();
-        });
+    return quietest([this] { readBare(), send(); }, [this] { step(); });
   }
   double ofBareReads() {
-    return nanoseconds(
-        count, [this] { send(); }, [this] { readBare(); });
+    return quietest([this] { step(), send(); }, [this] { readBare(); });
+  }
+  // The rounds are short, and the server's thread disturbs many of them.
+  template <class Prepare, class Work>
+  double quietest(Prepare prepare, Work work) {
+    double best = 1e300;
+    for (int i = 0; i < 40; ++i) best = std::min(best, nanoseconds(count, prepare, work));
+    return best;
   }
   void readBare() {
     char bytes[piece];
@@ -112,13 +118,19 @@ struct Traffic {
   std::vector<asio::ip::tcp::socket> sockets;
 };
 
-const Bench received{"received", [] {
-                       Traffic traffic;
-                       int handled = 0;
-                       the<MsgUtil>().addEventListener("7", [&](auto&) { ++handled; });
-                       compare("a packet from the socket to its handler", traffic.ofClient(), "bare reads",
-                               traffic.ofBareReads());
-                     }};
+const Bench received{
+    "received", [] {
+      ScriptMachine scripts;
+      scripts.runText("Network = {}; local count = 0; function Network.OnSocket(id, body, code) count = count + 1 end");
+      Traffic traffic;
+      GameManager::Instance().GetLuaFunction = [&](const std::string& name) {
+        return scripts.find(name).share<Function>();
+      };
+      compare("a packet from the socket to a script", traffic.ofClient(), "bare reads", traffic.ofBareReads());
+      int handled = 0;
+      the<MsgUtil>().addEventListener("7", [&](auto&) { ++handled; });
+      compare("… to its handler", traffic.ofClient(), "bare reads", traffic.ofBareReads());
+    }};
 
 const Bench connections{
     "connections", [] {
