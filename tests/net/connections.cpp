@@ -240,6 +240,16 @@ TEST_F(ConnectionsTest, FailToConnectWithoutAWordToTheScripts) {
   EXPECT_EQ(taken(), "");
 }
 
+TEST_F(ConnectionsTest, GiveUpWhereNobodyAnswers) {
+  ClosedDoor door;
+  door.door.listen(0);  // has room for one who waits
+  asio::ip::tcp::socket waiting(door.context);
+  waiting.connect(door.door.local_endpoint());
+  manager.patience = 30ms;
+  manager.SendConnect("127.0.0.1", door.port(), "Chat");
+  EXPECT_TRUE(the<Log>().has("Connection timed out"));
+}
+
 TEST_F(ConnectionsTest, ComeAboutInTheirOwnTimeOnIos) {
   the<Application>().platform = Platform::ios;
   ClosedDoor door;
