@@ -17,6 +17,7 @@
 #include "engine/time.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
+#include "sample/servers/game_server.h"
 
 using namespace engine;
 
@@ -26,13 +27,13 @@ constexpr const char* help = R"(client [option…]     runs the client without a
 
   --game FOLDER      the game: settings.txt and its content       (sample)
   --data FOLDER      where the client keeps what it downloads      (.run)
-  --seconds NUMBER   how long it runs; 0: until it is interrupted  (2)
+  --seconds NUMBER   how long it runs; 0: until it is interrupted  (5)
 )";
 
 struct Options {
   std::filesystem::path game = "sample";
   std::filesystem::path data = ".run";
-  double seconds = 2;
+  double seconds = 5;
 };
 
 Options read(int count, char** arguments) {
@@ -89,6 +90,7 @@ int main(int count, char** arguments) {
     return 0;
   }
   Log::echo = true;
+  client::GameServer gameServer;
   Services services;
   try {
     Options options = read(count, arguments);
@@ -102,10 +104,11 @@ int main(int count, char** arguments) {
   }
   auto& application = the<Application>();
   logInfo("The client {} starts on a {}", application.version, application.deviceModel);
-  guarded("The scripts", [] {
+  guarded("The scripts", [&] {
     client::listScriptClasses();
     client::ResourceManager::Instance();
     client::GameManager::Instance().Init();
+    client::GameManager::Instance().CallFunction("Login.begin", {"127.0.0.1", gameServer.port()});
   });
   the<MainLoop>().run();
   logInfo("The client ends after {} frames", the<Time>().frame);

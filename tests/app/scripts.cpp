@@ -217,6 +217,24 @@ TEST_F(ScriptsTest, OpenWindowsForTheClient) {
   EXPECT_TRUE(isTrue("WinParam.New('Bag', 3).tabIdx == '3' and WinParam.New('Bag', 'x', 2).action == 2"));
 }
 
+TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {
+  start(R"(
+    function copy(id, message) return messages.decode(id, messages.encode(id, message)) end
+    function fail(...) return select(2, pcall(messages.encode, ...)) end)");
+  for (const char* question : {
+           "#copy('Proto10400109', {step_list = {{pixel_x = 1.5}, {}}}).step_list == 2",
+           "copy(10400109, {step_list = {{pixel_x = 1.5}, {}}}).step_list[1].pixel_x == 1.5",
+           "copy(10400109, {arrive_tick = 8 / 2}).arrive_tick == 4 and #copy(10400109, {}).step_list == 0",
+           "copy(10200006, {voice_id = 9007199254740993}).voice_id == 9007199254740993",
+           "fail(10200006, {voice = 1}) == 'encode: Proto10200006 has no field \"voice\"'",
+           "fail(10400109, {step_list = {{pixel_x = 'far'}}}) == 'encode: step_list: pixel_x: \"far\" is no number'",
+           "fail(10400109, {step_list = 5}) == 'encode: step_list: 5 is no table'",
+           "fail(5, {}) == 'encode: there is no message 5'",
+       }) {
+    EXPECT_TRUE(isTrue(question)) << question;
+  }
+}
+
 TEST_F(ScriptsTest, CountChineseCharactersTwice) {
   for (auto [text, length] : {std::pair("", 0), {"abc", 1}, {"中文", 2}, {"一a", 1}}) {
     EXPECT_EQ(LuaUtil::GetLenthStr(text), length) << text;

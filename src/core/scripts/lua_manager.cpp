@@ -7,6 +7,7 @@
 #include "core/scripts/lua_binder.h"
 #include "core/scripts/lua_loader.h"
 #include "core/scripts/lua_looper.h"
+#include "core/scripts/lua_messages.h"
 #include "core/scripts/lua_util.h"
 #include "core/tables/config_manager.h"
 #include "engine/classes.h"
@@ -50,6 +51,7 @@ void LuaManager::Start() {
   the<ConfigManager>().Init();
   auto& looper = AppFacade::Instance().AddManager<LuaLooper>();
   lua_ = std::make_unique<ScriptMachine>([](const std::string& name) { return the<LuaLoader>().ReadFile(name); });
+  lua_->addModule("messages", openMessages);
   bind();
   if (secondBind_) looper.run(bindDeferred());
   lua_->runScript("System.Main");

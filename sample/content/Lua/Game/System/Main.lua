@@ -1,6 +1,7 @@
 -- The first script that the client runs. Afterwards it calls `Main`.
 require "Trace"
 require "Game"
+require "Login"
 require "Network"
 require "Notifications"
 require "Windows"
