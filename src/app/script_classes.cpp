@@ -44,6 +44,7 @@
 #include "net/network_manager.h"
 #include "resources/loading/down_load_image.h"
 #include "resources/resource_manager.h"
+#include "resources/updates/update_resource_background.h"
 
 namespace client {
 namespace {
@@ -64,7 +65,7 @@ void listScriptClasses() {
   add<UiRoot, UiCamera, EventListener, EndlessList, PushButton, ColorTint, Widget, Label, Toggle, TexturePicture, Sprite,
       ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition, TransitionTrigger>(now);
   add<BehaviourDelegate, GameManager, NetworkManager, ResourceManager, ResourceCommon, ResourceType, UIRefRoot,
-      RuntimeEnvironment, PlatformUtility, WinParam, FilterText, LuaUtil, DownLoadImage>(now);
+      RuntimeEnvironment, PlatformUtility, WinParam, UpdateResourceBackground, FilterText, LuaUtil, DownLoadImage>(now);
   add<Component, Node>(now, "Engine");
   add<Util, ConfigManager, GlobalVar, MapConfig>(now, "Quellin");
 

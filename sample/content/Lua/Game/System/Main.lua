@@ -5,6 +5,7 @@ require "Login"
 require "Network"
 require "Notifications"
 require "Windows"
+require "Loading"
 require "Behaviours"
 require "Player"
 
