@@ -1,6 +1,7 @@
 #include "app/script_classes.h"
 
 #include "actors/paths/map_config.h"
+#include "app/phone/sdk_interface.h"
 #include "core/application/game_manager.h"
 #include "core/environment/environment_classes.h"
 #include "core/global_var.h"
@@ -65,7 +66,7 @@ void listScriptClasses() {
   add<UiRoot, UiCamera, EventListener, EndlessList, PushButton, ColorTint, Widget, Label, Toggle, TexturePicture, Sprite,
       ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition, TransitionTrigger>(now);
   add<BehaviourDelegate, GameManager, NetworkManager, ResourceManager, ResourceCommon, ResourceType, UIRefRoot,
-      RuntimeEnvironment, PlatformUtility, WinParam, UpdateResourceBackground, FilterText, LuaUtil, DownLoadImage>(now);
+      RuntimeEnvironment, PlatformUtility, WinParam, UpdateResourceBackground, FilterText, SDKInterface, LuaUtil, DownLoadImage>(now);
   add<Component, Node>(now, "Engine");
   add<Util, ConfigManager, GlobalVar, MapConfig>(now, "Quellin");
 

@@ -1,0 +1,22 @@
+#include "sample/phone/sample_phone.h"
+
+#include "engine/application.h"
+#include "engine/log.h"
+
+namespace sample {
+using namespace engine;
+namespace {
+
+void tellClient(const char* message) { the<PhoneHost>().send("SDKInterface", "OnMessage", message); }
+
+}  // namespace
+
+bool SamplePhone::answer(const std::string& method, const PhoneHost::Argument&) const {
+  logInfo("The phone is asked for \"{}\"", method);
+  if (method == "Init") tellClient("3;sample phone~13~02:00:00:00:00:01~2048");  // what it is
+  if (method == "Login") tellClient("2;");                                       // the player has an account
+  if (method == "Exit" && endsClient_) the<Application>().quit();
+  return true;
+}
+
+}  // namespace sample
