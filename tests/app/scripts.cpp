@@ -10,6 +10,10 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/scenes.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/sprite.h"
+#include "net/proto/proto_factory.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
 #include "tests/script_texts.h"
@@ -233,6 +237,35 @@ TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {
        }) {
     EXPECT_TRUE(isTrue(question)) << question;
   }
+  start("LuaUtil.AddNotityListener('a') function GDispatchNotifyToLua(name, message) print(message.voice_id) end");
+  auto message = ProtoFactory::create("Proto10200006");
+  AppFacade::Instance().SendNotification("a", std::make_shared<ProtoMessage>(message));
+  EXPECT_EQ(printed(), "0\n");
+}
+
+TEST_F(ScriptsTest, ChangeWidgetsEvenly) {
+  auto sprite = [](int width) -> Sprite& {
+    auto& made = the<Scenes>().make().add<Sprite>();
+    made.setWidth(width);
+    return made;
+  };
+  auto &first = sprite(50), &second = sprite(50);
+  the<LuaUtil>().GetTween(first, 100, 200, 1);
+  the<LuaUtil>().GetTween(second, 10, 20, 1);
+  passFrames(5, 0.1);
+  EXPECT_NEAR(first.width(), 150, 5);
+  EXPECT_NEAR(second.width(), 15, 1);
+
+  auto& slider = the<Scenes>().make().add<Slider>();
+  slider.thumb = &slider.node().addChild("thumb");
+  slider.thumb->add<BehaviourDelegate>();
+  slider.thumb->setActive(false);
+  auto& tween = the<LuaUtil>().GetSliderTween(slider, 0, 1, 0.1f);
+  passFrames(5, 0.1);
+  EXPECT_EQ(slider.value(), 1);
+  EXPECT_TRUE(slider.thumb->active());
+  tween.kill();
+  EXPECT_FALSE(slider.thumb->active());
 }
 
 TEST_F(ScriptsTest, CountChineseCharactersTwice) {

@@ -15,6 +15,7 @@
 #include "engine/log.h"
 #include "engine/scenes.h"
 #include "engine/script/script_machine.h"
+#include "net/proto/proto_message.h"
 
 namespace client {
 namespace {
@@ -52,6 +53,11 @@ void LuaManager::Start() {
   auto& looper = AppFacade::Instance().AddManager<LuaLooper>();
   lua_ = std::make_unique<ScriptMachine>([](const std::string& name) { return the<LuaLoader>().ReadFile(name); });
   lua_->addModule("messages", openMessages);
+  lua_->pushInstance = [](lua_State* state, const Value& instance) {
+    auto* message = instance.get<ProtoMessage>();
+    if (message) push(state, *message);
+    return message != nullptr;
+  };
   bind();
   if (secondBind_) looper.run(bindDeferred());
   lua_->runScript("System.Main");
