@@ -8,18 +8,15 @@
 #include "app/boot/start_client.h"
 #include "app/phone/upload_form.h"
 #include "app/settings.h"
-#include "core/environment/resource_common.h"
 #include "core/environment/runtime_environment.h"
 #include "engine/application.h"
 #include "engine/component.h"
-#include "engine/files.h"
 #include "engine/log.h"
 #include "engine/main_loop.h"
 #include "engine/number_text.h"
 #include "engine/scenes.h"
 #include "engine/time.h"
-#include "sample/packages/content_packer.h"
-#include "sample/packages/release.h"
+#include "sample/packages/installation.h"
 #include "sample/phone/sample_phone.h"
 #include "sample/servers/sample_servers.h"
 
@@ -52,29 +49,6 @@ Options read(int count, char** arguments) {
   return options;
 }
 
-void prepareFolders(const fs::path& game, const fs::path& data) {
-  auto& application = the<Application>();
-  application.packageStore = fs::absolute(data / "installed").lexically_normal();
-  application.dataFolder = fs::absolute(game).lexically_normal();
-  application.writableFolder = fs::absolute(data / "files").lexically_normal();
-  application.temporaryFolder = fs::absolute(data / "temporary").lexically_normal();
-  fs::create_directories(application.writableFolder);
-  fs::create_directories(application.temporaryFolder);
-}
-
-// The client comes with the game's content. Its server has what is newer.
-void packReleases(const fs::path& game, const fs::path& served) {
-  const std::string& root = the<client::ResourceCommon>().RES_DIR_NAME;
-  const fs::path store = the<Application>().packageStore;
-  sample::packContent(game / "content", store / root);
-  sample::packContent(game / "content", served / root, game / "newer");
-  sample::Release first(store / root, 1);
-  first.install();
-  sample::Release(served / root, 2, first).publish();
-  writeFile(store / "sdkConfig.txt", readFile(game / "built-in/loading/sdkConfig.txt"));
-  writeFile(served / root / "res_path.txt", "1,0\n");  // players of market 1 find their resources right here
-}
-
 void endAfter(double seconds) {
   struct End : Component {};
   auto end = [] {
@@ -96,13 +70,12 @@ int main(int count, char** arguments) {
   std::optional<client::SampleServers> servers;
   try {
     Options options = read(count, arguments);
-    const fs::path game = options["--game"], data = options["--data"], served = data / "server";
+    const fs::path game = options["--game"], data = options["--data"];
     auto seconds = numberIn<double>(options["--seconds"]);
     if (!seconds) throw std::runtime_error(options["--seconds"] + " is no number");
     client::Settings::read(game / "settings.txt").apply();
-    prepareFolders(game, data);
-    packReleases(game, served);
-    servers.emplace(served, the<client::SigningSalt>().text);
+    sample::install(game, data);
+    servers.emplace(data / "server", the<client::SigningSalt>().text);
 
     auto& settings = the<client::RuntimeEnvironment>();
     auto choose = [](std::string& server, const std::string& asked, const std::string& ours) {

@@ -12,10 +12,15 @@ void tellClient(const char* message) { the<PhoneHost>().send("SDKInterface", "On
 }  // namespace
 
 bool SamplePhone::answer(const std::string& method, const PhoneHost::Argument&) const {
-  logInfo("The phone is asked for \"{}\"", method);
-  if (method == "Init") tellClient("3;sample phone~13~02:00:00:00:00:01~2048");  // what it is
-  if (method == "Login") tellClient("2;");                                       // the player has an account
-  if (method == "Exit" && endsClient_) the<Application>().quit();
+  if (method == "Init") {
+    tellClient("3;sample phone~13~02:00:00:00:00:01~2048");  // what it is
+  } else if (method == "Login") {
+    logInfo("The player logs in on the phone");
+    tellClient("2;");
+  } else if (method == "Exit") {
+    logInfo("The player leaves the game");
+    if (endsClient_) the<Application>().quit();
+  }
   return true;
 }
 

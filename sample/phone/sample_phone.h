@@ -3,8 +3,7 @@
 
 namespace sample {
 
-// The phone that the sample runs on: shows in the log what the client asks of it, knows who the player is, and ends the
-// client when the player leaves the game.
+// The phone that the sample runs on. It knows who the player is, and ends the client when the player leaves the game.
 class SamplePhone {
  public:
   // Or the client goes on when the player has left, for those who want to look at it.

@@ -41,20 +41,6 @@ bool isServer(const std::string& text) {
   return std::regex_match(text, form);
 }
 
-// What a channel's resources have behind the name of their folder: market, suffix and perhaps the only version of the
-// client that it is for.
-using ResourcePath = std::vector<std::string>;
-
-std::vector<ResourcePath> resourcePaths(const std::string& text) {
-  std::vector<ResourcePath> paths;
-  for (const std::string& line : split(text, '\n')) {
-    ResourcePath fields = split(trimmed(line), ',');
-    bool isPath = (fields.size() == 2 || fields.size() == 3) && numberIn<int>(fields[0]);
-    if (isPath) paths.push_back(std::move(fields));
-  }
-  return paths;
-}
-
 }  // namespace
 
 void InitBehaviourScript::onCreate() {
@@ -131,12 +117,17 @@ void InitBehaviourScript::ShowLoadingBg() {
 Routine InitBehaviourScript::GetChanelInfo() {
   UrlRequest installed(the<ResourceCommon>().GetInlayFilePath("sdkConfig.txt"));
   co_await until([&] { return installed.done(); });
+  const std::string text = installed.text();
+  channelFileCame(installed.failed() ? the<Assets>().builtIn().bytes("loading/sdkConfig") : &text);
+}
+
+void InitBehaviourScript::channelFileCame(const std::string* text) {
   bool hostWillTell = false;
-  guarded("The channel file", [&] {
-    const std::string* builtIn = the<Assets>().builtIn().bytes("loading/sdkConfig");
-    if (installed.failed() && !builtIn) return logInfo("未读取到sdkConfig配置文件");
-    hostWillTell = readChannel(installed.failed() ? *builtIn : installed.text());
-  });
+  if (text) {
+    guarded("The channel file", [&] { hostWillTell = readChannel(*text); });
+  } else {
+    logInfo("未读取到sdkConfig配置文件");
+  }
   if (!hostWillTell) reportMissingMarket();
   arrived(Awaited::channelFile);
 }
@@ -195,14 +186,25 @@ Routine InitBehaviourScript::fetchResourcePaths() {
     UrlRequest request(the<RuntimeEnvironment>().resServerUrl + "/res_path.txt");
     logInfo("获取渠道包游戏资源路径: {}", request.url());
     co_await until([&] { return request.done(); });
-    resPathData_ = request.text();
-    if (!request.failed() && !resourcePaths(resPathData_).empty()) break;
+    if (!request.failed() && resourcePathsCame(request.text())) co_return;
     // Somebody else may have answered, such as the login page of a hotel.
     logError("获取渠道包游戏资源路径失败：{}", request.failed() ? request.error() : "the answer has no paths");
     co_await realSeconds(wait);
   }
+}
+
+// A line for each channel whose resources lie in a folder of their own: its market, what the folder's name has at its end,
+// and perhaps the only version of the client that this is for.
+bool InitBehaviourScript::resourcePathsCame(const std::string& text) {
+  for (const std::string& line : split(text, '\n')) {
+    std::vector<std::string> fields = split(trimmed(line), ',');
+    bool isPath = (fields.size() == 2 || fields.size() == 3) && numberIn<int>(fields[0]);
+    if (isPath) resPathData_.push_back(std::move(fields));
+  }
+  if (resPathData_.empty()) return false;
   logInfo("market:{}", the<RuntimeEnvironment>().market);
   arrived(Awaited::resourcePaths);
+  return true;
 }
 
 // ---- the hand-over
@@ -216,7 +218,7 @@ void InitBehaviourScript::arrived(Awaited event) {
 void InitBehaviourScript::GetChannelResUrl() {
   auto& environment = the<RuntimeEnvironment>();
   const std::string market = std::to_string(environment.market), &version = the<Application>().version;
-  for (const ResourcePath& path : resourcePaths(resPathData_)) {
+  for (const std::vector<std::string>& path : resPathData_) {
     bool isOurs = path[0] == market && path[1] != "0" && (path.size() == 2 || path[2] == version);
     if (isOurs) environment.resServerUrl += "_" + path[1];
   }

@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 #include <string>
+#include <vector>
 
 #include "engine/component.h"
 
@@ -19,6 +20,11 @@ class InitBehaviourScript : public Component {
   void ReceiveChannelID(const std::string& channelInfo);   // "channel market"
   void SetServerUrlType(const std::string& serverUrl);     // "center server,resource server"
 
+  // ---- files that arrive
+
+  void channelFileCame(const std::string* text);         // none when there is none
+  bool resourcePathsCame(const std::string& text);       // false when there are none in it
+
  private:
   // What the hand-over waits for. The events come in any order; the last one starts it.
   enum class Awaited { firstFrame, channelFile, resourcePaths, market };
@@ -35,7 +41,7 @@ class InitBehaviourScript : public Component {
   void reportMissingMarket() const;
 
   std::set<Awaited> awaited_{Awaited::firstFrame};
-  std::string resPathData_;
+  std::vector<std::vector<std::string>> resPathData_;  // lines of fields
   Ref<Node> sdkLogoObj_;  // will carry the logo
 };
 
