@@ -62,8 +62,8 @@ void listScriptClasses() {
   auto& [now, later] = the<LuaBinder>();
 
   add<LuaLooper>(now);
-  add<UiRoot, UiCamera, EventListener, EndlessList, PushButton, ColorTint, Widget, Label, Toggle, TexturePicture, Sprite,
-      ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition, TransitionTrigger>(now);
+  add<UiRoot, UiCamera, EventListener, EndlessList, PushButton, ColorTint, Widget, Label, Toggle, TexturePicture,
+      Sprite, ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition, TransitionTrigger>(now);
   add<BehaviourDelegate, GameManager, NetworkManager, ResourceManager, ResourceCommon, ResourceType, UIRefRoot,
       RuntimeEnvironment, PlatformUtility, WinParam, UpdateResourceBackground, FilterText, LuaUtil, DownLoadImage>(now);
   add<Component, Node>(now, "Engine");
