@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/physics.h"
 #include "engine/services.h"
@@ -30,5 +31,12 @@ void BoxCollider::onEnable() {
   the<Physics>().colliders_.push_back(this);
 }
 void BoxCollider::onDisable() { std::erase(the<Physics>().colliders_, this); }
+
+void describe(Class<BoxCollider> c) {
+  c.base<Component>()
+      .field<&BoxCollider::center>("center")
+      .field<&BoxCollider::size>("size")
+      .field<&BoxCollider::isTrigger>("isTrigger");
+}
 
 }  // namespace engine

@@ -24,4 +24,6 @@ class BoxCollider : public Component {
   int timesEnabled_ = 0;
 };
 
+void describe(Class<BoxCollider> c);
+
 }  // namespace engine

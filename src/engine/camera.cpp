@@ -5,6 +5,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/application.h"
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/services.h"
 
@@ -41,6 +42,22 @@ glm::vec3 Camera::worldToScreen(glm::vec3 point) const { return worldToViewport(
 Ray Camera::rayThrough(glm::vec2 screenPoint) const {
   glm::vec3 from = screenToWorld({screenPoint, nearClip}), to = screenToWorld({screenPoint, nearClip + 1});
   return {from, glm::normalize(to - from)};
+}
+
+void describe(Class<Camera> c) {
+  c.base<Component>()
+      .field<&Camera::orthographic>("orthographic")
+      .field<&Camera::orthographicSize>("orthographicSize")
+      .field<&Camera::fieldOfView>("fieldOfView")
+      .field<&Camera::nearClip>("nearClip")
+      .field<&Camera::farClip>("farClip")
+      .field<&Camera::depth>("depth")
+      .field<&Camera::cullingMask>("cullingMask")
+      .classProperty<&Camera::aspect>("aspect")
+      .method<&Camera::viewportToWorld>("viewportToWorld")
+      .method<&Camera::worldToViewport>("worldToViewport")
+      .method<&Camera::screenToWorld>("screenToWorld")
+      .method<&Camera::worldToScreen>("worldToScreen");
 }
 
 }  // namespace engine

@@ -32,4 +32,6 @@ class Camera : public Component {
   glm::vec2 halfExtent(float distance) const;  // of what it sees there
 };
 
+void describe(Class<Camera> c);
+
 }  // namespace engine

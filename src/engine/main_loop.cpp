@@ -41,6 +41,7 @@ void MainLoop::frame() {
     scenes.fixedStep();
   }
   input.beginFrame();
+  scenes.startNew();
   the<UiEvents>().frame();
   scenes.frame();
   the<Tweens>().frame();

@@ -23,6 +23,7 @@ class Scenes {
 
   // ---- what the main loop calls, in this order
 
+  void startNew();  // part of each round; on its own before others call components
   void fixedStep();
   void frame();
   void lateFrame();
@@ -45,7 +46,6 @@ class Scenes {
     Ref<Component> owner;
     std::unique_ptr<RunningRoutine> routine;
   };
-  void startNew();
   void schedule(Component& component, const ComponentType& type);
   template <auto Method>
   void callEach(const std::vector<Component*>& components, const char* place);

@@ -34,19 +34,6 @@ glm::ivec2 Sprite::pictureSize() const {
   return sprite() ? glm::ivec2(sprite()->width, sprite()->height) : glm::ivec2(0);
 }
 
-void describe(Class<Picture> c) {
-  c.base<Widget>()
-      .field<&Picture::type>("type")
-      .field<&Picture::flip>("flip")
-      .field<&Picture::fillDirection>("fillDirection")
-      .field<&Picture::fillAmount>("fillAmount")
-      .field<&Picture::fillInverted>("fillInverted")
-      .field<&Picture::centerFilled>("centerFilled")
-      .enumeration<Picture::Type>("Type")
-      .enumeration<Picture::Flip>("Flip")
-      .enumeration<Picture::Fill>("Fill");
-}
-
 void describe(Class<Sprite> c) {
   c.base<Picture>()
       .property<&Sprite::atlas, &Sprite::setAtlas>("atlas")

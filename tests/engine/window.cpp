@@ -1,0 +1,84 @@
+#include <fmt/format.h>
+
+#include "engine/assets/assets.h"
+#include "engine/assets/template_asset.h"
+#include "engine/input.h"
+#include "engine/node_copy.h"
+#include "engine/ui/label.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/text_field.h"
+#include "engine/ui/ui_classes.h"
+#include "sample/packages/package_writer.h"
+#include "tests/temporary_folder.h"
+#include "tests/ui_stage.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* window = R"({
+  "name": "shop",
+  "components": [{"class": "Panel", "depth": 10}],
+  "children": [
+    {"name": "title", "position": [0, 200, 0], "components": [
+      {"class": "Label", "text": "[435569]商店[-]", "overflow": "resizeFreely", "fontSize": 30, "depth": 2}]},
+    {"name": "buy", "position": [200, -200, 0], "components": [
+      {"class": "Sprite", "atlas": {"asset": "icons"}, "spriteName": "button", "type": "sliced", "width": 120, "height": 40},
+      {"class": "BoxCollider"}, {"class": "EventListener"}]},
+    {"name": "wish", "position": [-200, -200, 0], "components": [
+      {"class": "Label", "maxLines": 1, "width": 200, "height": 30, "colliderFollows": true},
+      {"class": "BoxCollider"}, {"class": "TextField", "maxBytes": 8, "label": {"node": "wish", "component": "Label"}}]},
+    {"name": "goods", "components": [
+      {"class": "Panel", "depth": 11, "clipping": "soft", "clipRegion": [0, 0, 300, 200]},
+      {"class": "ScrollView", "movement": [0, 1, 0]}],
+     "children": [{"name": "grid", "position": [0, 75, 0], "components": [
+       {"class": "Grid", "maxPerLine": 1, "cellHeight": 50}], "children": [
+       {"name": "row", "components": [
+         {"class": "Sprite", "atlas": {"asset": "icons"}, "spriteName": "button", "width": 300, "height": 50,
+          "colliderFollows": true},
+         {"class": "BoxCollider"}, {"class": "DragForwarder"}]}]}]}
+  ]})";
+
+// What a script writer without a phone does: open a window, read it, and use it like a player.
+TEST(Window, OpensFromAPackageAndCanBeUsed) {
+  TemporaryFolder folder;
+  UiStage stage;
+  addUiClasses();
+  std::string path = folder.path() + "/shop.ab";
+  std::string picture("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\x40\0\0\0\x40", 24);  // 64 × 64
+  sample::writePackage(
+      path, {{"icons.png", picture},
+             {"icons.atlas", R"({"texture": "icons.png", "sprites": {"button": [0, 0, 20, 20, 4, 4, 4, 4]}})"},
+             {"shop.prefab", window}});
+  AssetPackage* package = the<Assets>().open(path);
+  ASSERT_TRUE(package);
+  auto* stored = dynamic_cast<TemplateAsset*>(package->load("shop"));
+  ASSERT_TRUE(stored);
+  Node& shop = stored->nodes.make(&stage.root);
+  Node& grid = *shop.child("goods/grid");
+  for (int i = 0; i < 9; ++i) copyOf(*grid.child("row")).name = fmt::format("row {}", i);
+  passFrames(2);
+  for (auto& line : the<Log>().lines()) ADD_FAILURE() << line.text;
+
+  EXPECT_EQ(shop.child("title")->get<Label>()->shownText(), "商店");
+  EXPECT_EQ(shop.child("title")->get<Label>()->width(), 60);
+  EXPECT_EQ(grid.child("row 8")->position(), glm::vec3(0, -450, 0));
+  EXPECT_EQ(shop.get<Panel>()->drawCalls().size(), 2u);
+
+  int bought = 0;
+  shop.child("buy")->get<EventListener>()->click = [&](Node*) { ++bought; };
+  EXPECT_TRUE(the<Hand>().tap("shop/buy"));
+  passFrames(3);
+  EXPECT_EQ(bought, 1);
+
+  EXPECT_TRUE(the<Hand>().drag("goods/grid/row 1", {0, 120}));
+  passFrames(100);
+  EXPECT_GT(shop.child("goods")->position().y, 100);
+
+  EXPECT_TRUE(the<Hand>().tap("shop/wish"));
+  the<Input>().type("一帆风顺平安");
+  passFrames(3);
+  EXPECT_EQ(shop.child("wish")->get<TextField>()->value(), "一帆风顺");
+}
+
+}  // namespace
