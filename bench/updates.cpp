@@ -6,6 +6,7 @@
 #include "core/environment/resource_common.h"
 #include "engine/application.h"
 #include "engine/files.h"
+#include "engine/services.h"
 #include "resources/updates/stored_files.h"
 
 using namespace client;
@@ -32,9 +33,8 @@ const Bench updates{"updates", [] {
                       writeFile(store + "/update.txt", updateList(1));
                       const std::string list = updateList(2);
                       StoredFiles stored;
-                      report("read a list of 20,000 files and compare it", nanoseconds(millisecond, [&] {
-                               keep(stored.beginUpdate(UpdateList(list)).size());
-                             }),
+                      report("read a list of 20,000 files and compare it",
+                             nanoseconds(millisecond, [&] { keep(stored.beginUpdate(UpdateList(list)).size()); }),
                              "ms");
                       double save = nanoseconds(millisecond, [&] { stored.save(); });
                       const std::string saved = readFile(store + "/update.txt");

@@ -84,8 +84,8 @@ void listScriptClasses() {
       TexturePicture, Sprite, ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition,
       TransitionTrigger, Atlas, Font>(now);
   add<BehaviourDelegate, GameManager, NetworkManager, ResourceManager, ResourceCommon, ResourceType, UIRefRoot,
-      RuntimeEnvironment, PlatformUtility, WinParam, UpdateResourceBackground, FilterText,
-      SDKInterface, LuaUtil, DownLoadImage>(now);
+      RuntimeEnvironment, PlatformUtility, WinParam, UpdateResourceBackground, FilterText, SDKInterface, LuaUtil,
+      DownLoadImage>(now);
   add<Component, Node, Camera, Application, Texture, Shader, Renderer, UrlRequest, Preferences>(now, "Engine");
   add<Util, ConfigManager, GlobalVar, MapConfig, ToolIconUtil>(now, "Quellin");
 

@@ -164,8 +164,9 @@ void InitBehaviourScript::ReceiveChannelID(const std::string& channelInfo) {
 
 void InitBehaviourScript::reportMissingMarket() const {
   if (!awaited_.contains(Awaited::market)) return;
-  logError("Nobody tells the client its market, and without that it can't find its resources: \"market\" is missing in "
-           "the settings");
+  logError(
+      "Nobody tells the client its market, and without that it can't find its resources: \"market\" is missing in "
+      "the settings");
 }
 
 // ---- the servers
@@ -193,8 +194,8 @@ Routine InitBehaviourScript::fetchResourcePaths() {
   }
 }
 
-// A line for each channel whose resources lie in a folder of their own: its market, what the folder's name has at its end,
-// and perhaps the only version of the client that this is for.
+// A line for each channel whose resources lie in a folder of their own: its market, what the folder's name has at its
+// end, and perhaps the only version of the client that this is for.
 bool InitBehaviourScript::resourcePathsCame(const std::string& text) {
   for (const std::string& line : split(text, '\n')) {
     std::vector<std::string> fields = split(trimmed(line), ',');

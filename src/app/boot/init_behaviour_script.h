@@ -17,13 +17,13 @@ class InitBehaviourScript : public Component {
 
   // ---- messages of the phone host
 
-  void ReceiveChannelID(const std::string& channelInfo);   // "channel market"
-  void SetServerUrlType(const std::string& serverUrl);     // "center server,resource server"
+  void ReceiveChannelID(const std::string& channelInfo);  // "channel market"
+  void SetServerUrlType(const std::string& serverUrl);    // "center server,resource server"
 
   // ---- files that arrive
 
-  void channelFileCame(const std::string* text);         // none when there is none
-  bool resourcePathsCame(const std::string& text);       // false when there are none in it
+  void channelFileCame(const std::string* text);    // none when there is none
+  bool resourcePathsCame(const std::string& text);  // false when there are none in it
 
  private:
   // What the hand-over waits for. The events come in any order; the last one starts it.
@@ -42,7 +42,7 @@ class InitBehaviourScript : public Component {
 
   std::set<Awaited> awaited_{Awaited::firstFrame};
   std::vector<std::vector<std::string>> resPathData_;  // lines of fields
-  Ref<Node> sdkLogoObj_;  // will carry the logo
+  Ref<Node> sdkLogoObj_;                               // will carry the logo
 };
 
 }  // namespace client

@@ -89,8 +89,8 @@ void DLLUpdate::OnLoadDLL(bool success) {
                   writeFile(versionFile_, std::to_string(the<VersionManager>().serverVersions->code));
                 });
   if (stored) return CheckDLLUpdateDone(false);
-  ShowTips("您的网络不给力，请检查网络后继续更新游戏", "重试", Callback<void()>::to<&DLLUpdate::DownServerDLL>(this), "退出",
-           Callback<void()>::to<&quit>());
+  ShowTips("您的网络不给力，请检查网络后继续更新游戏", "重试", Callback<void()>::to<&DLLUpdate::DownServerDLL>(this),
+           "退出", Callback<void()>::to<&quit>());
 }
 
 // ---- the end
