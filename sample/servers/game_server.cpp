@@ -6,27 +6,43 @@
 #include <asio/write.hpp>
 #include <ctime>
 #include <future>
+#include <map>
 #include <set>
 #include <thread>
+
+#include "messages/core/chat_and_bag.h"
+#include "messages/core/login.h"
+#include "messages/core/movement.h"
+#include "net/proto/proto_factory.h"
 
 namespace client {
 namespace {
 
 using asio::ip::tcp;
 
-constexpr auto lateness = std::chrono::seconds(1);
+constexpr const char* address = "127.0.0.1";
+constexpr int scene = 1001, monsters = 3;
+constexpr auto lateness = std::chrono::milliseconds(200), roundTime = std::chrono::milliseconds(1000);
 
 }  // namespace
 
 struct GameServer::Parts {
+  explicit Parts(int port) : acceptor(context, {asio::ip::make_address(address), uint16_t(port)}) {}
+
   asio::io_context context{1};
-  tcp::acceptor acceptor{context, {asio::ip::address_v4::loopback(), 0}};
+  tcp::acceptor acceptor;
+  asio::steady_timer nextRound{context};
+  int round = 0;  // of the monsters' walk
   GameServerFault fault = GameServerFault::none;
   std::set<std::shared_ptr<Session>> sessions;
+  int visits = 0;
   std::vector<Request> requests;
   std::thread thread;  // all else here belongs to it
 
   void accept();
+  void walk();
+  ProtoCoord place(int monster) const { return {.pixel_x = float(10 * monster + round % 10), .pixel_y = 20}; }
+
   template <class Work>
   void run(Work work) {  // in that thread
     std::packaged_task<void()> task(work);
@@ -49,26 +65,51 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
       self->readBody();
     });
   }
+
   void send(const std::string& bytes) {
     std::error_code ignored;  // a player who has left is noticed by reading
     asio::write(socket_, asio::buffer(bytes), ignored);
+  }
+
+  void walk() {
+    for (int monster = 0; inScene_ && monster < monsters; ++monster) {
+      answer(Proto80400105{.mover_id = monster, .step_list = {server_.place(monster)}});
+    }
   }
 
  private:
   void readBody() {
     asio::async_read(socket_, asio::buffer(body_), [self = shared_from_this()](std::error_code error, size_t) {
       if (error) return self->leave();
-      self->answer({self->head_[1], self->head_[2], self->body_});
+      self->server_.requests.push_back({self->head_[1], self->head_[2], self->body_});
+      auto found = answers.find(self->head_[2]);
+      if (found != answers.end()) (self.get()->*found->second)();
       self->read();
     });
   }
+  void leave() { server_.sessions.erase(shared_from_this()); }
 
-  void answer(const Request& request) {
-    server_.requests.push_back(request);
-    if (request.id == 10999999) reply(frame(50999999, int32_t(std::time(nullptr)), {}));
+  void answerHeartbeat() { answer(frame(50999999, int32_t(std::time(nullptr)))); }
+  void answerLogin() { answer(Proto50700101{.gate_ip = address, .gate_port = port()}); }
+  void answerGateway() {
+    answer(Proto50600101{.role_id = 1,
+                         .scene_addrs = {{.scene_id = scene, .address = address, .port = port()}},
+                         .role_list = {{.role_id = 1, .name = "Wanderer", .level = 1}}});
   }
+  void enterScene() {
+    for (int monster = 0; monster < monsters; ++monster) {
+      auto [x, y] = server_.place(monster);
+      answer(Proto80400111{.ai_id = monster, .ai_blood = 100, .scene_id = scene, .pixel_x = x, .pixel_y = y});
+    }
+    inScene_ = true;
+  }
+  int port() const { return server_.acceptor.local_endpoint().port(); }
 
-  void reply(const std::string& bytes) {
+  template <ProtoStruct T>
+  void answer(const T& message) {
+    answer(frame(T::protoClass.id(), 0, ProtoFactory::serialize(message)));
+  }
+  void answer(const std::string& bytes) {
     switch (server_.fault) {
       case GameServerFault::none:
         return send(bytes);
@@ -79,30 +120,51 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
         return timer->async_wait([self = shared_from_this(), timer, bytes](std::error_code) { self->send(bytes); });
       }
       case GameServerFault::cut:
-        return send(bytes.substr(0, bytes.size() / 2));
+        send(bytes.substr(0, bytes.size() / 2));
+        return socket_.close();
       case GameServerFault::rubbish:
         return send("HTTP/1.1 400 Bad Request\r\n\r\n");
     }
   }
 
-  void leave() { server_.sessions.erase(shared_from_this()); }
+  static const std::map<int32_t, void (Session::*)()> answers;  // by the id of the request
 
   Parts& server_;
   tcp::socket socket_;
   int32_t head_[4];  // length of the rest, serial number, message id, 0
   std::string body_;
+  bool inScene_ = false;
+};
+
+const std::map<int32_t, void (GameServer::Session::*)()> GameServer::Session::answers{
+    {10999999, &Session::answerHeartbeat},
+    {10700101, &Session::answerLogin},
+    {10600101, &Session::answerGateway},
+    {10400108, &Session::enterScene},
 };
 
 void GameServer::Parts::accept() {
   acceptor.async_accept([this](std::error_code error, tcp::socket socket) {
     if (error) return;
+    ++visits;
     (*sessions.insert(std::make_shared<Session>(*this, std::move(socket))).first)->read();
     accept();
   });
 }
 
-GameServer::GameServer() : parts_(std::make_unique<Parts>()) {
+void GameServer::Parts::walk() {
+  nextRound.expires_after(roundTime);
+  nextRound.async_wait([this](std::error_code error) {
+    if (error) return;
+    ++round;
+    for (auto& session : sessions) session->walk();
+    walk();
+  });
+}
+
+GameServer::GameServer(int port) : parts_(std::make_unique<Parts>(port)) {
   parts_->accept();
+  parts_->walk();
   parts_->thread = std::thread([this] { parts_->context.run(); });
 }
 
@@ -113,9 +175,9 @@ GameServer::~GameServer() {
 
 int GameServer::port() const { return parts_->acceptor.local_endpoint().port(); }
 
-size_t GameServer::players() const {
-  size_t count;
-  parts_->run([&] { count = parts_->sessions.size(); });
+int GameServer::visits() const {
+  int count;
+  parts_->run([&] { count = parts_->visits; });
   return count;
 }
 

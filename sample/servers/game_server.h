@@ -11,12 +11,13 @@ namespace client {
 enum class GameServerFault {
   none,
   deaf,     // reads nothing any more
-  late,     // answers after a second
-  cut,      // breaks off in the middle of the answer
+  late,     // answers after a moment
+  cut,      // hangs up in the middle of the answer
   rubbish,  // answers with something else than a frame
 };
 
-// A game server on loopback, in a thread of its own.
+// A game server on loopback, in a thread of its own. It is the login server, the gateway and the server of one scene,
+// in which a few monsters walk about.
 class GameServer {
  public:
   struct Request {
@@ -25,11 +26,11 @@ class GameServer {
     bool operator==(const Request&) const = default;
   };
 
-  GameServer();
+  explicit GameServer(int port = 0);  // 0: any that is free
   ~GameServer();
 
   int port() const;
-  size_t players() const;
+  int visits() const;                     // how many players have connected so far
   void misbehave(GameServerFault fault);  // from now on
   void sendToAll(const std::string& bytes);
   static std::string frame(int32_t id, int32_t errorCode = 0, std::string_view body = {});

@@ -6,7 +6,6 @@
 #include "core/environment/sdk_info.h"
 #include "engine/log.h"
 #include "net/debug_config.h"
-#include "net/disconnect_code.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
 
@@ -85,9 +84,9 @@ void Connection::onBagTimer() {
     if (outcome != std::errc::operation_in_progress) endAttempt(outcome);
   }
   if (!isConnect()) return;
-  if (std::exchange(isNew_, false)) OnConnect();
-  if (isConnect()) receive();
-  // Handlers may close the connection, which drops the other packets.
+  if (std::exchange(isNew_, false)) return OnConnect();
+  receive();
+  // A handler may close the connection: then there is no next one.
   for (int i = 0; i < bagMax && dispatchNext(); ++i) {
   }
 }
@@ -118,10 +117,10 @@ bool Connection::dispatchNext() {
 
 // ---- what is sent
 
-void Connection::sendMsg(BaseCmd request) {
+void Connection::sendMessage(int msgid, std::string_view body) {
   if (!isConnect()) return OnDisconnect(DisconnectCode::notConnected);
-  std::string bytes = frame(request.typeId, {});
-  tellListener("send", request.typeId, 0, bytes);
+  std::string bytes = frame(msgid, body);
+  tellListener("send", msgid, 0, bytes);
   send(bytes);
 }
 

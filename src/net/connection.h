@@ -7,6 +7,8 @@
 #include "engine/object.h"
 #include "net/base_cmd.h"
 #include "net/byte_array_buffer.h"
+#include "net/disconnect_code.h"
+#include "net/proto/proto_factory.h"
 #include "net/tcp_socket.h"
 
 namespace client {
@@ -31,7 +33,13 @@ class Connection : public Object {
   void close();
   bool isConnect() const { return socket_ && socket_->isConnected(); }
 
-  void sendMsg(BaseCmd request);
+  void sendMsg(BaseCmd request) { sendMessage(request.typeId, {}); }
+  template <ProtoStruct T>
+  void sendMsg(const T& request) {
+    const int32_t id = T::protoClass.id();
+    if (!id) return OnDisconnect(DisconnectCode::notConnected);  // a record is nothing to be sent
+    sendMessage(id, ProtoFactory::serialize(request));
+  }
   void sendBytes(int msgid, std::string_view body);
 
   void onBagTimer();  // a fixed step: takes what has arrived to the network manager
@@ -41,6 +49,7 @@ class Connection : public Object {
   void OnConnect();
   void receive();
   bool dispatchNext();
+  void sendMessage(int msgid, std::string_view body);
   std::string frame(int msgid, std::string_view body);
   void send(std::string_view frame);
   void OnDisconnect(int errorCode);
@@ -50,8 +59,8 @@ class Connection : public Object {
   int port_ = 0;
   std::unique_ptr<TcpSocket> socket_;  // while it connects or is connected
   bool attemptFailed_ = false;
-  bool isNew_ = false;       // connected, and nobody has been told yet
-  int reconnectCount_ = 0;   // how often it was lost since it last connected
+  bool isNew_ = false;        // connected, and nobody has been told yet
+  int reconnectCount_ = 0;    // how often it was lost since it last connected
   int32_t serialNumber_ = 0;  // of the next frame
   ByteArrayBuffer buffer_;
 };

@@ -1,10 +1,13 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "engine/callback.h"
+#include "engine/log.h"
 #include "engine/string_map.h"
 #include "net/byte_code.h"
+#include "net/proto/proto_factory.h"
 
 namespace client {
 using namespace engine;
@@ -19,6 +22,14 @@ class MsgUtil {
   bool removeEventListener(std::string_view msgID);
   void removeAllEventListener() { handlers_.clear(); }
   bool callFunc(std::string_view msgID, const ByteCode& packet) const;  // false when nobody handles it
+
+  // None, and an error in the log, for a body that can't be read.
+  template <ProtoStruct T>
+  static std::optional<T> unSerialize(std::string_view body) {
+    std::optional<T> message;
+    guarded(T::protoClass.name, [&] { message = ProtoFactory::deserialize<T>(body); });
+    return message;
+  }
 
  private:
   StringMap<Handler> handlers_;

@@ -8,22 +8,29 @@
 #include "core/application/game_manager.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
+#include "core/texts/lan_util.h"
 #include "core/timers/frame_timer_manager.h"
 #include "core/timers/time_manager.h"
+#include "core/util.h"
 #include "engine/class.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/scenes.h"
-#include "net/disconnect_code.h"
+#include "messages/core/chat_and_bag.h"
 #include "net/msg_util.h"
 
 namespace client {
 namespace {
 
 constexpr int heartbeat = 10999999;
-constexpr int heartbeatSteps = 3;        // of the one-second timer, between two of them
-constexpr double shortestPause = 1;      // seconds, after one that is still unanswered
+constexpr int heartbeatSteps = 3;          // of the one-second timer, between two of them
 constexpr double longestSilence = 10.001;  // seconds
+
+std::string banText(int64_t seconds) {
+  std::string text = LanUtil::getValue(61);
+  if (size_t place = text.find("{0}"); place != text.npos) text.replace(place, 3, std::to_string((seconds + 59) / 60));
+  return text;
+}
 
 }  // namespace
 
@@ -63,29 +70,27 @@ void NetworkManager::SendConnect(int sceneId, const std::string& conName) {
 void NetworkManager::Reconnect(const std::string& conName) { GetConnection(conName, true)->reconnect(); }
 
 void NetworkManager::Disconnect(const std::string& conName) {
-  auto stopHeartbeat = [this] {
-    forgetHeartbeat();
-    FrameTimerManager::getTimer("default").remove(Tick::to<&NetworkManager::SendHeartBag>(this));
-  };
-  auto leave = [](std::unique_ptr<Connection> connection) {
-    connection->close();
-    the<Scenes>().retire(std::move(connection));  // it may be handling a packet just now
-  };
   if (conName.empty()) {
-    stopHeartbeat();
     mainConnection_.close();
-    for (auto& connection : std::exchange(connectionList_, {})) leave(std::move(connection));
-    return;
+    while (!connectionList_.empty()) forget(*connectionList_.back());
+  } else {
+    Connection* connection = GetConnection(conName);
+    if (!connection) return;
+    connection->close();
+    forget(*connection);
   }
-  Connection* connection = GetConnection(conName);
-  if (!connection) return;
-  connection->close();
-  auto found = std::ranges::find(connectionList_, connection, [](auto& each) { return each.get(); });
-  if (found != connectionList_.end()) {
-    leave(std::move(*found));
-    connectionList_.erase(found);
-  }
-  if (GetConnectionCount() == 0) stopHeartbeat();
+  if (GetConnectionCount() > 0) return;
+  forgetHeartbeat();
+  FrameTimerManager::getTimer("default").remove(Tick::to<&NetworkManager::SendHeartBag>(this));
+}
+
+// Only the main one stays for ever.
+void NetworkManager::forget(Connection& connection) {
+  auto found = std::ranges::find(connectionList_, &connection, [](auto& each) { return each.get(); });
+  if (found == connectionList_.end()) return;
+  connection.close();
+  the<Scenes>().retire(std::move(*found));  // it may be handling a packet just now
+  connectionList_.erase(found);
 }
 
 void NetworkManager::onFixedStep() {
@@ -148,11 +153,9 @@ void NetworkManager::startHeartbeat() {
 }
 
 void NetworkManager::SendHeartBag() {
-  double now = the<Clock>().seconds();
-  double silence = requestPingTime_ ? now - *requestPingTime_ : 0;
-  if (requestPingTime_ && silence < shortestPause) return;
-  if (silence >= longestSilence) return OnDisconnect(DisconnectCode::noAnswer);
+  const double now = the<Clock>().seconds();
   if (!requestPingTime_) requestPingTime_ = now;
+  if (now - *requestPingTime_ >= longestSilence) return OnDisconnect(DisconnectCode::noAnswer);
   // Also where there is no connection: without the main one all end.
   mainConnection_.sendMsg(BaseCmd{heartbeat});
   for (size_t i = 0; i < connectionList_.size(); ++i) connectionList_[i]->sendMsg(BaseCmd{heartbeat});
@@ -164,7 +167,21 @@ void NetworkManager::OnReceiveHeartBag(const ByteCode& reply) {
   the<TimeManager>().setServerTime(second);
 }
 
-void NetworkManager::rVerifyGameConnect(const ByteCode&) {}
+// ---- the gateway's answer to the login
+
+void NetworkManager::rVerifyGameConnect(const ByteCode& reply) {
+  auto answer = MsgUtil::unSerialize<Proto50600101>(reply.getBody());
+  const int code = reply.getErrorCode();
+  if (code == DisconnectCode::banned) return OnDisconnect(code, banText(answer ? answer->left_ban_sec : 0));
+  if (code != 0) return OnDisconnect(code);
+  if (!answer) return;
+  std::map<std::string, std::string> known;  // a look-up takes time, and many scenes share a server
+  for (auto& scene : answer->scene_addrs) {
+    auto [found, isNew] = known.try_emplace(scene.domain);
+    if (isNew) found->second = Util::GetIPAddress(scene.domain, {});
+    scenes_[scene.scene_id] = {found->second.empty() ? scene.address : found->second, scene.port};
+  }
+}
 
 void describe(Class<NetworkManager> c) {
   using Manager = NetworkManager;

@@ -11,6 +11,8 @@
 #include "core/timers/time_manager.h"
 #include "engine/class.h"
 #include "engine/log.h"
+#include "engine/ui/localization.h"
+#include "messages/core/chat_and_bag.h"
 #include "net/debug_config.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
@@ -37,13 +39,14 @@ class ConnectionsTest : public testing::Test {
     onSocket = std::make_shared<OnSocket>([this](int id, const Value& body, int error) {
       trace += fmt::format("{} {} {};", id, body.get<MessageBody>()->bytes, error);
     });
-    scripts.GetLuaFunction = [this](const std::string& name) { return name == "Network.OnSocket" ? onSocket : nullptr; };
+    scripts.GetLuaFunction = [this](const std::string& name) {
+      return name == "Network.OnSocket" ? onSocket : nullptr;
+    };
   }
   void connect(const std::string& name = {}) {
+    int before = server.visits();
     manager.SendConnect("127.0.0.1", server.port(), name);
-    for (auto end = std::chrono::steady_clock::now() + 10s; server.players() < size_t(manager.GetConnectionCount());) {
-      ASSERT_LT(std::chrono::steady_clock::now(), end);
-    }
+    while (server.visits() == before) ASSERT_GT(manager.GetConnectionCount(), 0);
   }
   std::string taken() { return std::exchange(trace, {}); }
 
@@ -160,14 +163,11 @@ TEST_F(ConnectionsTest, TellTheScriptsOfTheMainOnesLossOnly) {
     Reachability network;
     const char* heard;
   };
-  for (const Case& lost : {Case{"Chat", Reachability::local, ""},
-                           Case{"", Reachability::none, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::local, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::carrier, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::none, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::local, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::local, ""},
-                           Case{"", Reachability::none, "OnDisconnect 0 ;"}}) {
+  for (const Case& lost :
+       {Case{"Chat", Reachability::local, ""}, Case{"", Reachability::none, "OnDisconnect 0 ;"},
+        Case{"", Reachability::local, "OnDisconnect 0 ;"}, Case{"", Reachability::carrier, "OnDisconnect 0 ;"},
+        Case{"", Reachability::none, "OnDisconnect 0 ;"}, Case{"", Reachability::local, "OnDisconnect 0 ;"},
+        Case{"", Reachability::local, ""}, Case{"", Reachability::none, "OnDisconnect 0 ;"}}) {
     reachability = lost.network;
     manager.GetConnection(lost.name, true);
     manager.SendSocket(7, lost.name);
@@ -183,11 +183,23 @@ TEST_F(ConnectionsTest, TellTheScriptsOfTheMainOnesLossOnly) {
   EXPECT_TRUE(the<Log>().has("没有这个网络连接:Nobody"));
 }
 
-TEST_F(ConnectionsTest, EndWhenTheServerSendsRubbish) {
-  connect();
-  server.misbehave(GameServerFault::rubbish);
-  manager.SendSocket(10999999);
-  EXPECT_TRUE(hears("OnConnect MainConnection;OnDisconnect 10054 ;"));
+TEST_F(ConnectionsTest, MeetWithBadServers) {
+  struct Case {
+    GameServerFault fault;
+    const char* heard;
+  };
+  for (auto [fault, heard] : {Case{GameServerFault::late, "50999999"},
+                              Case{GameServerFault::rubbish, "OnDisconnect 10054"},
+                              Case{GameServerFault::cut, "OnDisconnect 1005"}}) {
+    connect();
+    server.misbehave(fault);
+    manager.SendSocket(10999999);
+    EXPECT_TRUE(soon([&] {
+      manager.SendSocket(7);  // a server that has hung up is noticed by that
+      return trace.find(heard) != trace.npos;
+    }));
+    taken();
+  }
 }
 
 TEST_F(ConnectionsTest, WaitForAServerOnlySoLong) {
@@ -274,6 +286,45 @@ TEST_F(ConnectionsTest, AreThereForTheScripts) {
   EXPECT_EQ(call("GetConnectionCount", {}), 1);
   call("Disconnect", {});
   EXPECT_EQ(call("GetConnectionCount", {}), 0);
+}
+
+class GatewayTest : public ConnectionsTest {
+ protected:
+  GatewayTest() {
+    manager.AddListener();
+    connect();
+    EXPECT_TRUE(hears("OnConnect MainConnection;"));
+  }
+  void answer(int code, const std::string& body) { server.sendToAll(Frame::frame(50600101, code, body)); }
+};
+
+TEST_F(GatewayTest, NamesTheServersOfTheScenes) {
+  Proto50600101 account;
+  account.scene_addrs = {{.scene_id = 1, .address = "127.0.0.1", .port = server.port()},
+                         {.scene_id = 2, .port = server.port(), .domain = "localhost"}};
+  answer(0, ProtoFactory::serialize(account));
+  server.sendToAll(Frame::frame(8));
+  EXPECT_TRUE(hears("8  0;"));
+  for (int scene : {1, 2, 3}) manager.SendConnect(scene, std::to_string(scene));
+  EXPECT_TRUE(hears("OnConnect 1;OnConnect 2;"));
+}
+
+TEST_F(GatewayTest, TurnsAPlayerAway) {
+  the<Localization>().texts["61"] = "banned for {0} minutes";
+  struct Case {
+    int code;
+    std::string body;
+    const char* heard;
+  };
+  auto banned = [](int left) { return ProtoFactory::serialize(Proto50600101{.left_ban_sec = left}); };
+  for (auto& reply :
+       {Case{-1031, banned(61), "OnDisconnect -1031 banned for 2 minutes;"},
+        Case{-1031, banned(60), "OnDisconnect -1031 banned for 1 minutes;"},
+        Case{-1031, "\x22\x7F", "OnDisconnect -1031 banned for 0 minutes;"}, Case{-5, "", "OnDisconnect -5 ;"}}) {
+    connect();
+    answer(reply.code, reply.body);
+    EXPECT_TRUE(hears(fmt::format("OnConnect MainConnection;{}50600101 {} {};", reply.heard, reply.body, reply.code)));
+  }
 }
 
 // One is sent every three steps that lie a little more than a second apart.
