@@ -11,10 +11,24 @@
 #include "core/scripts/ui_ref_root.h"
 #include "core/scripts/win_param.h"
 #include "core/tables/config_manager.h"
+#include "core/tables/tool_icon_util.h"
 #include "core/texts/filter_text.h"
 #include "core/util.h"
+#include "engine/application.h"
+#include "engine/assets/atlas.h"
+#include "engine/assets/font.h"
+#include "engine/assets/shader.h"
+#include "engine/assets/texture.h"
+#include "engine/box_collider.h"
+#include "engine/camera.h"
 #include "engine/classes.h"
+#include "engine/log.h"
+#include "engine/material.h"
 #include "engine/node.h"
+#include "engine/preferences.h"
+#include "engine/renderer.h"
+#include "engine/time.h"
+#include "engine/tween/tweens.h"
 #include "engine/ui/center_on_child.h"
 #include "engine/ui/color_tint.h"
 #include "engine/ui/drag_item.h"
@@ -40,7 +54,10 @@
 #include "engine/ui/typewriter.h"
 #include "engine/ui/ui_camera.h"
 #include "engine/ui/ui_classes.h"
+#include "engine/ui/ui_events.h"
 #include "engine/ui/ui_root.h"
+#include "engine/ui/ui_tools.h"
+#include "engine/url_request.h"
 #include "net/network_manager.h"
 #include "resources/loading/down_load_image.h"
 #include "resources/resource_manager.h"
@@ -61,17 +78,19 @@ void listScriptClasses() {
   addUiClasses();  // templates know some more than the scripts
   auto& [now, later] = the<LuaBinder>();
 
-  add<LuaLooper>(now);
-  add<UiRoot, UiCamera, EventListener, EndlessList, PushButton, ColorTint, Widget, Label, Toggle, TexturePicture,
-      Sprite, ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition, TransitionTrigger>(now);
+  add<ScriptLog, LuaLooper>(now);
+  add<UiRoot, UiCamera, UiEvents, UiTools, EventListener, EndlessList, PushButton, ColorTint, Widget, Label, Toggle,
+      TexturePicture, Sprite, ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition,
+      TransitionTrigger, Atlas, Font>(now);
   add<BehaviourDelegate, GameManager, NetworkManager, ResourceManager, ResourceCommon, ResourceType, UIRefRoot,
-      RuntimeEnvironment, PlatformUtility, WinParam, UpdateResourceBackground, FilterText, LuaUtil, DownLoadImage>(now);
-  add<Component, Node>(now, "Engine");
-  add<Util, ConfigManager, GlobalVar, MapConfig>(now, "Quellin");
+      RuntimeEnvironment, PlatformUtility, WinParam, UpdateResourceBackground, FilterText, SDKInterface, LuaUtil, DownLoadImage>(now);
+  add<Component, Node, Camera, Application, Texture, Shader, Renderer, UrlRequest, Preferences>(now, "Engine");
+  add<Util, ConfigManager, GlobalVar, MapConfig, ToolIconUtil>(now, "Quellin");
 
   add<PopupList, CenterOnChild, Typewriter, AlphaTransition, WidthTransition, HeightTransition, RotationTransition,
       PositionTransition, ScaleTransition, SpringMover, SpriteAnimation, DragItem>(later);
-  add<TableLayout>(later, "Engine");
+  add<BoxCollider, Time, Material, TableLayout>(later, "Engine");
+  add<Tweens, Tween, Sequence>(later, "Tween");
 }
 
 }  // namespace client

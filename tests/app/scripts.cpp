@@ -4,12 +4,18 @@
 #include "core/application/game_manager.h"
 #include "core/hub/app_facade.h"
 #include "core/scripts/behaviour_delegate.h"
+#include "core/scripts/lua_binder.h"
 #include "core/scripts/lua_manager.h"
 #include "core/scripts/lua_util.h"
 #include "core/scripts/win_param.h"
+#include "engine/class.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/scenes.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/sprite.h"
+#include "net/proto/proto_factory.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
 #include "tests/script_texts.h"
@@ -103,7 +109,7 @@ TEST_F(ScriptsTest, ThatRestartThemselvesGoOnUntilTheNextFrame) {
   start(R"(
     count = 0
     LuaUtil.AddNotityListener("restart")
-    function GDispatchNotifyToLua() GameManager.Instance:Reload() print("still here") end)");
+    function GDispatchNotifyToLua() GameManager.Instance:Reload() GameManager.Instance:Init() print("still here") end)");
   the<LuaManager>().CallFunction("rawset", {the<LuaManager>().GetLuaTable("_G"), "count", 1});
   auto held = the<LuaManager>().GetLuaTable("LuaUtil");
   auto named = the<LuaManager>().GetLuaFunction("tostring");
@@ -216,6 +222,87 @@ TEST_F(ScriptsTest, OpenWindowsForTheClient) {
   EXPECT_EQ(the<LuaManager>().CallFunction("show", {param}), (Value::List{"Title", "ReconnectionTipsWindow"}));
   EXPECT_EQ(clicks, 1);
   EXPECT_TRUE(isTrue("WinParam.New('Bag', 3).tabIdx == '3' and WinParam.New('Bag', 'x', 2).action == 2"));
+}
+
+TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {
+  start(R"(
+    function copy(id, message) return messages.decode(id, messages.encode(id, message)) end
+    function fail(...) return select(2, pcall(messages.encode, ...)) end)");
+  for (const char* question : {
+           "#copy('Proto10400109', {step_list = {{pixel_x = 1.5}, {}}}).step_list == 2",
+           "copy(10400109, {step_list = {{pixel_x = 1.5}, {}}}).step_list[1].pixel_x == 1.5",
+           "copy(10400109, {arrive_tick = 8 / 2}).arrive_tick == 4 and #copy(10400109, {}).step_list == 0",
+           "copy(10200006, {voice_id = 9007199254740993}).voice_id == 9007199254740993",
+           "fail(10200006, {voice = 1}) == 'encode: Proto10200006 has no field \"voice\"'",
+           "fail(10400109, {step_list = {{pixel_x = 'far'}}}) == 'encode: step_list: pixel_x: \"far\" is no number'",
+           "fail(10400109, {step_list = 5}) == 'encode: step_list: 5 is no table'",
+           "fail(5, {}) == 'encode: there is no message 5'",
+       }) {
+    EXPECT_TRUE(isTrue(question)) << question;
+  }
+  start("LuaUtil.AddNotityListener('a') function GDispatchNotifyToLua(name, message) print(message.voice_id) end");
+  auto message = ProtoFactory::create("Proto10200006");
+  AppFacade::Instance().SendNotification("a", std::make_shared<ProtoMessage>(message));
+  EXPECT_EQ(printed(), "0\n");
+}
+
+TEST_F(ScriptsTest, ChangeWidgetsEvenly) {
+  auto sprite = [](int width) -> Sprite& {
+    auto& made = the<Scenes>().make().add<Sprite>();
+    made.setWidth(width);
+    return made;
+  };
+  auto &first = sprite(50), &second = sprite(50);
+  the<LuaUtil>().GetTween(first, 100, 200, 1);
+  the<LuaUtil>().GetTween(second, 10, 20, 1);
+  passFrames(5, 0.1);
+  EXPECT_NEAR(first.width(), 150, 5);
+  EXPECT_NEAR(second.width(), 15, 1);
+
+  auto& slider = the<Scenes>().make().add<Slider>();
+  slider.thumb = &slider.node().addChild("thumb");
+  slider.thumb->add<BehaviourDelegate>();
+  slider.thumb->setActive(false);
+  auto& tween = the<LuaUtil>().GetSliderTween(slider, 0, 1, 0.1f);
+  passFrames(5, 0.1);
+  EXPECT_EQ(slider.value(), 1);
+  EXPECT_TRUE(slider.thumb->active());
+  tween.kill();
+  EXPECT_FALSE(slider.thumb->active());
+}
+
+// Nothing that scripts can reach may break, whatever they give it.
+TEST_F(ScriptsTest, MayCallEverythingWithTheWrongValues) {
+  start("");
+  auto tryAll = [](const ClassInfo& info, Object* self) {
+    const Value oddities[] = {nullptr, "", "x", -1, 1e300, true, Value::List{1, "x"}, Table{{"x", 1}},
+                              self,    Callback<void()>([] {})};
+    for (auto& member : info.members) {
+      if (member.name == "VerifyDirectory") continue;  // does what it is told
+      for (auto& oddity : oddities) {
+        std::vector arguments(ClassInfo::mostParameters, oddity);
+        try {
+          if (!member.forms.empty()) member.call(self, arguments.data(), 2);
+          if (member.get) member.get(self);
+          if (member.set) member.set(self, arguments[0]);
+        } catch (const std::exception&) {
+        }
+      }
+    }
+  };
+  auto& binder = the<LuaBinder>();
+  for (auto* bindings : {&binder.immediate, &binder.deferred}) {
+    for (auto& binding : *bindings) {
+      auto& info = binding.info();
+      Node& node = the<Scenes>().make();
+      Object* self = info.component ? &node.add(*info.component) : static_cast<Object*>(&node);
+      bool hasObjects = info.isClassOf != nullptr;
+      for (auto* each = &info; each; each = each->base ? &each->base() : nullptr) {
+        if (!hasObjects || each->isClassOf(*self)) tryAll(*each, self);
+      }
+      passFrames();
+    }
+  }
 }
 
 TEST_F(ScriptsTest, CountChineseCharactersTwice) {

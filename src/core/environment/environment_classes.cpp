@@ -47,8 +47,12 @@ void describe(Class<ResourceCommon> c) {
       .property<&ResourceCommon::AB_PATH, &ResourceCommon::setAB_PATH>("AB_PATH")
       .classProperty<&ofAllTypes<&ResourceCommon::TypeFolder::folder>>("mResourceRootPath")
       .classProperty<&ofAllTypes<&ResourceCommon::TypeFolder::sourceSuffixes>>("mLocalAssetSuffix")
-      .classMethod<[](const Text& a, const Text& b) { return ResourceCommon::Join({a, b}); },
-                   [](const Text& a, const Text& b, const Text& c) { return ResourceCommon::Join({a, b, c}); }>("Join")
+      .classMethod<[](const Text& a, const Text& b) {
+        return ResourceCommon::Join({a, b});
+      },
+                   [](const Text& a, const Text& b, const Text& c) {
+                     return ResourceCommon::Join({a, b, c});
+                   }>("Join")
       .classMethod<&ResourceCommon::VerifyDirectory>("VerifyDirectory")
       .classMethod<&ResourceCommon::Normalize>("Normalize")
       .classMethod<&ResourceCommon::GetAssetPath>("GetAssetPath")
