@@ -8,6 +8,7 @@
 #include "engine/services.h"
 #include "engine/ui/child_layout.h"
 #include "engine/ui/drag_forwarder.h"
+#include "engine/ui/drop_area.h"
 #include "engine/ui/ui_events.h"
 #include "engine/ui/ui_root.h"
 #include "engine/value_forms.h"
@@ -89,7 +90,5 @@ void describe(Class<DragItem> c) {
       .property<&DragItem::isDragging>("isDragging")
       .enumeration<DragItem::Restriction>("Restriction");
 }
-
-void describe(Class<DropArea> c) { c.base<Component>().field<&DropArea::target>("target"); }
 
 }  // namespace engine
