@@ -101,6 +101,9 @@ bool Component::isWaiting(const Callback<void()>& callback) const {
 void describe(Class<Component> c) {
   c.property<&Component::node>("node")
       .property<&Component::enabled, &Component::setEnabled>("enabled")
+      .method<[](Component& self, Callback<void()> callback, double delay) { self.callLater(callback, delay); },
+              &Component::callLater>("callLater")
+      .method<&Component::cancelCall>("cancelCall")
       .method<&Component::destroy>("destroy")
       .method<&Component::destroyNow>("destroyNow");
 }

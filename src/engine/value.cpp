@@ -31,33 +31,31 @@ Value& Value::operator=(const Value& other) = default;
 Value& Value::operator=(Value&& other) noexcept = default;
 Value::~Value() = default;
 
-Value::Value(Table table) : content_(std::make_shared<Table>(std::move(table))) {}
+Value::Value(Table table) : Value(std::make_shared<Table>(std::move(table))) {}
 
-Value::Kind Value::kind() const {
-  auto unlessEnded = [](Kind kind, const Object* object) { return object && !object->ended() ? kind : Kind::none; };
-  switch (size_t kind = content_.index()) {
-    case size_t(Kind::object):
-    case size_t(Kind::shared) + 1:
-      return unlessEnded(Kind::object, object());
-    case size_t(Kind::scriptTable):
-      return unlessEnded(Kind::scriptTable, get<ScriptTable>());
-    case size_t(Kind::function):
-      return unlessEnded(Kind::function, get<Function>());
-    default:
-      return Kind(kind);
+Value::Kind Value::kindIfLiving() const {
+  auto* shared = std::get_if<Shared>(&content_);
+  if (!shared) return object() ? Kind::object : Kind::none;
+  auto ended = [](const Object* object) { return object->ended(); };
+  if ((shared->kind == Kind::object && !object()) || (shared->kind == Kind::function && ended(get<Function>())) ||
+      (shared->kind == Kind::scriptTable && ended(get<ScriptTable>()))) {
+    return Kind::none;
   }
+  return shared->kind;
 }
 
 Object* Value::object() const {
   if (auto* object = std::get_if<Ref<Object>>(&content_)) return object->get();
-  auto* shared = std::get_if<std::shared_ptr<Object>>(&content_);
-  return shared && !(*shared)->ended() ? shared->get() : nullptr;
+  auto* shared = std::get_if<Shared>(&content_);
+  if (!shared || shared->kind != Kind::object) return nullptr;
+  auto* object = static_cast<Object*>(shared->instance.get());
+  return object->ended() ? nullptr : object;
 }
 
 const void* Value::identity() const {
   if (auto* object = std::get_if<Ref<Object>>(&content_)) return object->identity();
-  if (auto* shared = std::get_if<Shared>(&content_)) return shared->instance.get();
-  return Ref<Object>(kind() == Kind::function ? get<Function>() : object()).identity();
+  auto* shared = std::get_if<Shared>(&content_);
+  return shared ? shared->instance.get() : nullptr;
 }
 
 std::optional<bool> Value::toFlag() const {
@@ -168,14 +166,8 @@ bool operator==(const Value& a, const Value& b) {
       return *a.get<Value::List>() == *b.get<Value::List>();
     case Kind::table:
       return *a.get<Table>() == *b.get<Table>();
-    case Kind::object:
-      return a.get<Object>() == b.get<Object>();
-    case Kind::scriptTable:
-      return a.get<ScriptTable>() == b.get<ScriptTable>();
-    case Kind::function:
-      return a.get<Function>() == b.get<Function>();
     default:
-      return std::get<Value::Shared>(a.content_).instance == std::get<Value::Shared>(b.content_).instance;
+      return a.identity() == b.identity();
   }
 }
 

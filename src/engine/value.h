@@ -74,7 +74,7 @@ class Value {
   Value(std::string text) : content_(std::move(text)) {}
   Value(const glm::vec3& point) : content_(point) {}
   Value(const glm::vec2& point) : content_(glm::vec3(point, 0)) {}
-  Value(List list) : content_(std::make_shared<List>(std::move(list))) {}
+  Value(List list) : Value(std::make_shared<List>(std::move(list))) {}
   template <class T>
   Value(const std::vector<T>& list) : Value(List(list.begin(), list.end())) {}
   Value(Table table);
@@ -87,21 +87,13 @@ class Value {
   template <class T>
   Value(std::shared_ptr<T> instance) {
     if (!instance) return;
-    if constexpr (hasOwnKind<T>) {
-      content_ = std::move(instance);
-    } else if constexpr (std::derived_from<T, Function>) {
-      content_ = std::shared_ptr<Function>(std::move(instance));
-    } else if constexpr (std::derived_from<T, Object>) {
-      content_ = std::shared_ptr<Object>(std::move(instance));
-    } else {
-      content_ = Shared{std::move(instance), &typeid(T)};
-    }
+    content_.template emplace<Shared>(std::shared_ptr<Held<T>>(std::move(instance)), &typeid(Held<T>), heldKind<T>);
   }
   template <class T>
   requires requires(const T& other) { Conversion<T>::to(other); }
   Value(const T& other) : Value(Conversion<T>::to(other)) {}
 
-  Kind kind() const;
+  Kind kind() const { return content_.index() <= size_t(Kind::point) ? Kind(content_.index()) : kindIfLiving(); }
   bool isNone() const { return kind() == Kind::none; }
 
   template <class T>
@@ -146,20 +138,32 @@ class Value {
   static constexpr bool isOneOf = (std::same_as<T, Ts> || ...);
   template <class T>
   static constexpr bool isPlain = isOneOf<T, bool, int32_t, int64_t, double, std::string, glm::vec3>;
-  template <class T>
-  static constexpr bool hasOwnKind = isOneOf<T, List, Table, ScriptTable, Function>;
+
+  // Lists, tables, functions and what else is shared. An object of ours may also live elsewhere: then we hold a Ref.
   struct Shared {
+    Shared(std::shared_ptr<void> instance, const std::type_info* type, Kind kind)
+        : instance(std::move(instance)), type(type), kind(kind) {}
     std::shared_ptr<void> instance;
     const std::type_info* type;
+    Kind kind;
   };
+  template <class T>
+  static constexpr Kind heldKind = std::same_as<T, List>            ? Kind::list
+                                   : std::same_as<T, Table>         ? Kind::table
+                                   : std::same_as<T, ScriptTable>   ? Kind::scriptTable
+                                   : std::derived_from<T, Function> ? Kind::function
+                                   : std::derived_from<T, Object>   ? Kind::object
+                                                                    : Kind::shared;
+  template <class T>  // the class as which an instance is held
+  using Held = std::conditional_t<heldKind<T> == Kind::function, Function,
+                                  std::conditional_t<heldKind<T> == Kind::object, Object, T>>;
+
+  Kind kindIfLiving() const;
   Object* object() const;
   [[noreturn]] void refuse(const std::string& wanted) const;
 
-  // In the order of `Kind`; the last is an object that lives as long as somebody holds it.
-  std::variant<std::monostate, bool, int32_t, int64_t, double, std::string, glm::vec3, std::shared_ptr<List>,
-               std::shared_ptr<Table>, Ref<Object>, std::shared_ptr<ScriptTable>, std::shared_ptr<Function>, Shared,
-               std::shared_ptr<Object>>
-      content_;
+  // The first ones in the order of `Kind`.
+  std::variant<std::monostate, bool, int32_t, int64_t, double, std::string, glm::vec3, Ref<Object>, Shared> content_;
 };
 
 // Values by text key, in the order in which the keys came; found by hash.
@@ -340,29 +344,20 @@ template <class T>
 auto Value::get() const {
   if constexpr (isPlain<T>) {
     return std::get_if<T>(&content_);
-  } else if constexpr (hasOwnKind<T>) {
-    auto* shared = std::get_if<std::shared_ptr<T>>(&content_);
-    return shared ? shared->get() : nullptr;
-  } else if constexpr (std::derived_from<T, Object>) {
+  } else if constexpr (heldKind<T> == Kind::object) {
     return dynamic_cast<T*>(object());
   } else {
     auto* shared = std::get_if<Shared>(&content_);
-    return shared && *shared->type == typeid(T) ? static_cast<T*>(shared->instance.get()) : nullptr;
+    bool isThis = shared && (shared->kind == Kind::shared ? *shared->type == typeid(T) : shared->kind == heldKind<T>);
+    return isThis ? static_cast<T*>(shared->instance.get()) : nullptr;
   }
 }
 
 template <class T>
 std::shared_ptr<T> Value::share() const {
-  if constexpr (hasOwnKind<T>) {
-    auto* shared = std::get_if<std::shared_ptr<T>>(&content_);
-    return shared ? *shared : nullptr;
-  } else if constexpr (std::derived_from<T, Object>) {
-    auto* shared = std::get_if<std::shared_ptr<Object>>(&content_);
-    return shared ? std::dynamic_pointer_cast<T>(*shared) : nullptr;
-  } else {
-    T* instance = get<T>();
-    return instance ? std::shared_ptr<T>(std::get<Shared>(content_).instance, instance) : nullptr;
-  }
+  T* instance = get<T>();
+  auto* shared = std::get_if<Shared>(&content_);
+  return instance && shared ? std::shared_ptr<T>(shared->instance, instance) : nullptr;
 }
 
 template <class T>

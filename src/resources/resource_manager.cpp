@@ -76,6 +76,11 @@ void ResourceManager::onCreate() {
     the<InlayFiles>().paths.insert(package);
     if (self) self->resourceManager.Reopen(package);
   };
+  scripts.renewPackages = [] {
+    Instance().Destroy();
+    AppFacade::Instance().RemoveManager<ResourceManager>();
+    Instance();
+  };
 }
 
 LuaLoader::Package ResourceManager::openScripts(const std::string& package) {

@@ -6,6 +6,7 @@
 
 #include "engine/application.h"
 #include "engine/assets/atlas.h"
+#include "engine/assets/opening_package.h"
 #include "engine/assets/text_asset.h"
 #include "engine/files.h"
 #include "engine/log.h"

@@ -6,8 +6,13 @@
 #include "core/texts/lan_util.h"
 #include "engine/application.h"
 #include "engine/assets/assets.h"
+#include "engine/assets/template_asset.h"
+#include "engine/classes.h"
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/node.h"
+#include "engine/ui/label.h"
+#include "engine/ui/texture_picture.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
 #include "stepping.h"
@@ -28,6 +33,13 @@ TEST(SampleContent, IsReadOutOfItsPackages) {
   the<ConfigManager>().Init();
   EXPECT_EQ(the<ConfigManager>().getMiniJson("common", false)["maxDownloadCount"].toInteger(), 3);
   EXPECT_EQ(the<Assets>().opens(root + "/lua/config.ab"), 1);
+
+  the<Classes>().add<Label, TexturePicture>();
+  auto* window = dynamic_cast<TemplateAsset*>(ResourceManager::Instance().LoadSync("LoadingWindow", ResourceType::UI));
+  ASSERT_TRUE(window);
+  Node& made = window->nodes.make();
+  EXPECT_TRUE(made.child("New Node/LoadSlider/bottomLabel")->get<Label>());
+  for (auto& line : the<Log>().lines()) EXPECT_EQ(line.level, LogLevel::info) << line.text;
 
   auto packed = std::filesystem::last_write_time(root + "/lua/config.ab");
   sample::packContent(SAMPLE "/content", root);

@@ -3,8 +3,13 @@
 #include <utility>
 
 #include "core/hub/app_facade.h"
+#include "core/scripts/lua_loader.h"
+#include "core/scripts/lua_manager.h"
 #include "core/timers/frame_timer_manager.h"
-#include "engine/class.h"
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/main_loop.h"
+#include "engine/script/script_table.h"
 
 namespace client {
 namespace {
@@ -12,6 +17,46 @@ constexpr const char* orientationNames[] = {"Portrait", "PortraitUpsideDown", "L
 }
 
 GameManager& GameManager::Instance() { return AppFacade::Instance().AddManager<GameManager>(); }
+
+void GameManager::onCreate() {
+  the<MainLoop>().arrivals.push_back(Callback<void()>::to<&GameManager::reloadIfAsked>(this));
+}
+
+// ---- the scripts
+
+void GameManager::Init() {
+  the<LuaManager>().Start();
+  orientation = the<Application>().orientation;
+}
+
+void GameManager::Reload() {
+  auto& scripts = the<LuaManager>();
+  reloadAsked_ = scripts.isBusy();
+  if (reloadAsked_) return;
+  double start = the<Clock>().seconds();
+  logInfo("删除管理类");
+  scripts.Destroy();
+  if (auto& renew = the<LuaLoader>().renewPackages) renew();
+  logInfo("重新加载管理类");
+  Init();
+  logInfo("重新启动完成的消耗时间 => {}", int64_t((the<Clock>().seconds() - start) * 1000));
+}
+
+void GameManager::reloadIfAsked() {
+  if (reloadAsked_) Reload();
+}
+
+std::shared_ptr<ScriptTable> GameManager::CreateTable(const std::string& className, const Table& entries) {
+  auto& scripts = the<LuaManager>();
+  if (!scripts.GetLuaTable(className)) return nullptr;
+  auto made = scripts.CallModuleFunction(className, "New");
+  auto object = made && !made->empty() ? made->front().share<ScriptTable>() : nullptr;
+  if (!object) return nullptr;
+  for (auto& [key, value] : entries) object->set(key, value);
+  return object;
+}
+
+// ---- what happens to the application
 
 void GameManager::onFixedStep() {
   the<FrameTimerManager>().frameHandle();
@@ -29,9 +74,5 @@ void GameManager::onPause(bool paused) {
 }
 
 void GameManager::onDestroy() { CallFunction("Game.OnDestroy", {}); }
-
-void describe(Class<GameManager> c) {
-  c.classProperty<&GameManager::Instance>("Instance").field<&GameManager::checkOrientation>("checkOrientation");
-}
 
 }  // namespace client

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "engine/application.h"
@@ -15,22 +16,33 @@ class GameManager : public Component {
   static constexpr StepOrder stepOrder = StepOrder::timers;
   static GameManager& Instance();
 
+  void Init();  // starts the scripts
+  // Starts them anew, with the newest packages. While a script runs it waits for the next frame.
+  void Reload();
+  // A new object of a class of the scripts with these entries; none when there is no such class.
+  std::shared_ptr<ScriptTable> CreateTable(const std::string& className, const Table& entries);
+
   // Filled in by the script host. The first calls a function of the scripts by dotted name and returns its results.
   Callback<Value::List(const std::string& function, const Value::List& arguments)> CallFunction;
+  Callback<std::shared_ptr<Function>(const std::string& function)> GetLuaFunction;  // none when missing
   Callback<void()> LuaGC;
 
   bool checkOrientation = false;  // set by the scripts: whether they want to know when the screen is turned
   Orientation orientation = Orientation::Portrait;
 
+  void onCreate() override;
   void onFixedStep() override;
   void onFocus(bool focused) override;
   void onPause(bool paused) override;
   void onDestroy() override;
 
  private:
+  void reloadIfAsked();
+
   // As last told to the scripts.
   bool isFocus_ = true;
   bool isPause_ = false;
+  bool reloadAsked_ = false;
 };
 void describe(Class<GameManager> c);
 

@@ -2,6 +2,11 @@
 #include "engine/application.h"
 #include "engine/services.h"
 
+namespace engine {
+template <class T>
+class Class;
+}
+
 namespace client {
 using namespace engine;
 
@@ -12,5 +17,7 @@ struct PlatformUtility {
   static bool IsEditor() { return the<Application>().platform == Platform::editor; }
   static bool IsWindows() { return the<Application>().platform == Platform::desktop; }
 };
+
+void describe(Class<PlatformUtility> c);
 
 }  // namespace client

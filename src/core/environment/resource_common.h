@@ -67,4 +67,6 @@ class ResourceCommon {
   std::string localRoot_;
 };
 
+void describe(Class<ResourceCommon> c);
+
 }  // namespace client

@@ -1,7 +1,13 @@
 #pragma once
 #include <cstdint>
 
+namespace engine {
+template <class T>
+class Class;
+}
+
 namespace client {
+using namespace engine;
 
 // The kind of a resource. Tables and scripts know the numbers.
 enum class ResourceType : int32_t {
@@ -25,10 +31,6 @@ enum class ResourceType : int32_t {
   ABRef,      // a package that only others need
 };
 
-// As tables and scripts write them, by number.
-inline constexpr const char* resourceTypeNames[] = {
-    "Texture", "Audio",         "Model",        "UI",    "FX",        "Combination",
-    "Atlas",   "Font",          "UIFont",       "Lua",   "FBX",       "Material",
-    "Shader",  "Custom_Prefab", "Combina_Pack", "Scene", "WeakAsset", "ABRef"};
+void describe(Class<ResourceType> c);
 
 }  // namespace client

@@ -2,10 +2,18 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/value.h"
+
+namespace engine {
+template <class T>
+class Class;
+}
+
 namespace client {
+using namespace engine;
 
 // The launch settings: some come with the installation, others from the phone host and the scripts.
-struct RuntimeEnvironment {
+struct RuntimeEnvironment : Object {
   bool checkVersion = false;            // compare versions with the resource server, and use what was downloaded
   bool loadResFromAssetBundle = false;  // in the editor
   bool loadLuaFromAssetBundle = false;
@@ -31,6 +39,10 @@ struct RuntimeEnvironment {
 
   std::string phoneModel;
   int32_t availMem = 0;
+
+  Value assembly, extData;  // the scripts' own
 };
+
+void describe(Class<RuntimeEnvironment> c);
 
 }  // namespace client

@@ -8,17 +8,17 @@
 namespace engine {
 
 AssetPackage* Assets::open(const std::string& path) {
-  return add(path, std::async(std::launch::deferred, readPackage, path));
+  return add(path, [&] { return readPackage(path); });
 }
 
 AssetPackage* Assets::open(const std::string& path, const std::string& bytes) {
-  return add(path, std::async(std::launch::deferred, [&] { return unpack(bytes); }));
+  return add(path, [&] { return unpack(bytes); });
 }
 
-AssetPackage* Assets::add(const std::string& path, Files files) {
+AssetPackage* Assets::add(const std::string& path, const std::function<std::vector<PackedFile>()>& read) {
   ++opens_[path];
   bool opened = guarded("The package " + path + " can't be opened",
-                        [&] { packages_.push_back(std::make_unique<AssetPackage>(path, files.get())); });
+                        [&] { packages_.push_back(std::make_unique<AssetPackage>(path, read())); });
   return opened ? packages_.back().get() : nullptr;
 }
 
@@ -58,12 +58,6 @@ void Assets::sweep() {
       }
     }
   }
-}
-
-void Assets::endFrame() {
-  ended_.clear();
-  std::erase_if(givenUp_,
-                [](auto& files) { return files.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; });
 }
 
 std::vector<AssetPackage*> Assets::packages() const {

@@ -1,13 +1,11 @@
 #pragma once
 #include <functional>
-#include <future>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/assets/asset_package.h"
-#include "engine/assets/opening_package.h"
 
 namespace engine {
 
@@ -31,7 +29,7 @@ class Assets {
 
   // Ends every asset that nobody refers to. Not for code that holds one by a plain pointer.
   void sweep();
-  void endFrame();
+  void endFrame() { ended_.clear(); }
 
   // ---- for tests, and for those who look at a running client
 
@@ -45,8 +43,7 @@ class Assets {
  private:
   friend class AssetPackage;
   friend class OpeningPackage;
-  using Files = std::future<std::vector<PackedFile>>;
-  AssetPackage* add(const std::string& path, Files files);
+  AssetPackage* add(const std::string& path, const std::function<std::vector<PackedFile>()>& read);
   void close(AssetPackage& package, bool withAssets);
   void endLater(std::unique_ptr<Asset> asset) { ended_.push_back(std::move(asset)); }
 
@@ -54,7 +51,6 @@ class Assets {
   std::unique_ptr<AssetPackage> builtIn_;
   std::vector<std::unique_ptr<Asset>> loose_;  // their package has been closed
   std::vector<std::unique_ptr<Asset>> ended_;  // kept until the frame's end, as somebody may be reading them
-  std::vector<Files> givenUp_;
   std::map<std::string, int> opens_;
 };
 

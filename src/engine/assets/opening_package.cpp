@@ -1,25 +1,26 @@
 #include "engine/assets/opening_package.h"
 
 #include "engine/assets/assets.h"
+#include "engine/assets/package_reader.h"
 #include "engine/services.h"
 
 namespace engine {
 
-OpeningPackage::OpeningPackage(std::string path) : path_(std::move(path)) {
-  auto when = the<Assets>().inBackground ? std::launch::async : std::launch::deferred;
-  files_ = std::async(when, readPackage, path_);
+OpeningPackage::OpeningPackage(std::string path) : path_(std::move(path)), job_(std::make_shared<PackageJob>(path_)) {
+  if (the<Assets>().inBackground) the<PackageReader>().add(job_);
 }
 
-OpeningPackage::~OpeningPackage() {
-  if (files_.valid() && Services::has<Assets>()) the<Assets>().givenUp_.push_back(std::move(files_));
-}
+OpeningPackage::~OpeningPackage() { job_->cancel(); }
 
 bool OpeningPackage::done() const {
-  auto& heldBack = the<Assets>().heldBack;
-  if (heldBack && heldBack(path_)) return false;
-  return files_.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
+  auto& assets = the<Assets>();
+  if (assets.heldBack && assets.heldBack(path_)) return false;
+  return !assets.inBackground || job_->done();
 }
 
-AssetPackage* OpeningPackage::finish() { return the<Assets>().add(path_, std::move(files_)); }
+AssetPackage* OpeningPackage::finish() {
+  job_->run();
+  return the<Assets>().add(path_, [&] { return job_->files(); });
+}
 
 }  // namespace engine

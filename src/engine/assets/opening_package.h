@@ -1,25 +1,27 @@
 #pragma once
-#include <future>
+#include <memory>
 #include <string>
-#include <vector>
-
-#include "engine/assets/asset_package.h"
 
 namespace engine {
+
+class AssetPackage;
+class PackageJob;
 
 // A package that is being read in the background. Dropping it gives it up: nothing of it stays open.
 class OpeningPackage {
  public:
   explicit OpeningPackage(std::string path);
   ~OpeningPackage();
+  OpeningPackage(const OpeningPackage&) = delete;
+  OpeningPackage& operator=(const OpeningPackage&) = delete;
 
   bool done() const;
-  // The open package, or none when it can't be opened. Waits when it is not done. To be called once.
+  // The open package, or none when it can't be opened. Reads it now when it is not done. To be called once.
   AssetPackage* finish();
 
  private:
-  std::string path_;
-  std::future<std::vector<PackedFile>> files_;
+  const std::string path_;
+  const std::shared_ptr<PackageJob> job_;
 };
 
 }  // namespace engine

@@ -55,63 +55,75 @@ Value::List ScriptMachine::runText(std::string_view text, const std::string& nam
 
 std::optional<Value::List> ScriptMachine::call(std::string_view name, std::span<const Value> arguments) {
   int explainer = pushExplainer();
-  pushByName(name);
-  if (!lua_isnil(state_, -1)) return callPushed(explainer, arguments);
+  if (pushByName(name)) return callPushed(explainer, arguments);
   lua_settop(state_, explainer - 1);
   return {};
 }
 
 Value ScriptMachine::find(std::string_view name) {
+  int top = lua_gettop(state_);
   pushByName(name);
   Value found = valueAt(state_, -1);
-  lua_pop(state_, 1);
+  lua_settop(state_, top);
   return found;
 }
 
-void ScriptMachine::pushByName(std::string_view name) {
-  lua_pushglobaltable(state_);
-  while (!name.empty()) {
+// False and nil when there is nothing of this name. The tables on the way stay below it.
+bool ScriptMachine::pushByName(std::string_view name) {
+  lua_rawgeti(state_, LUA_REGISTRYINDEX, LUA_RIDX_GLOBALS);
+  while (true) {
     size_t dot = std::min(name.find('.'), name.size());
-    lua_pushlstring(state_, name.data(), dot);
-    getEntry();
-    name.remove_prefix(std::min(dot + 1, name.size()));
+    int type = pushEntry(name.substr(0, dot));
+    if (dot == name.size()) return type != LUA_TNIL;
+    name.remove_prefix(dot + 1);
   }
 }
 
-// Puts an entry in the place of its table and key; nil when there is none.
-void ScriptMachine::getEntry() {
-  if (lua_istable(state_, -2)) {
-    lua_pushvalue(state_, -1);
-    if (lua_rawget(state_, -3) != LUA_TNIL || !lua_getmetatable(state_, -3)) {
-      lua_replace(state_, -3);
-      lua_pop(state_, 1);
-      return;
-    }
+// Of the table on top, which may be anything. Gives its type.
+int ScriptMachine::pushEntry(std::string_view key) {
+  lua_checkstack(state_, 4);
+  bool isTable = lua_istable(state_, -1);
+  lua_pushlstring(state_, key.data(), key.size());
+  if (isTable) {
+    int type = lua_rawget(state_, -2);
+    if (type != LUA_TNIL || !lua_getmetatable(state_, -2)) return type;
     lua_pop(state_, 2);
+    lua_pushlstring(state_, key.data(), key.size());
   }
+  return replaceKeyByEntry();
+}
+
+// The same with a key on top of the table, in a protected call: metamethods may fail.
+int ScriptMachine::replaceKeyByEntry() {
   lua_pushcfunction(state_, getAnyEntry);
-  lua_insert(state_, -3);
-  if (lua_pcall(state_, 2, 1, 0) == LUA_OK) return;
+  lua_pushvalue(state_, -3);
+  lua_rotate(state_, -3, -1);
+  if (lua_pcall(state_, 2, 1, 0) == LUA_OK) return lua_type(state_, -1);
   lua_pop(state_, 1);
   lua_pushnil(state_);
+  return LUA_TNIL;
 }
 
 int ScriptMachine::pushExplainer() {
-  lua_checkstack(state_, LUA_MINSTACK);
   lua_pushcfunction(state_, explain);
   return lua_gettop(state_);
 }
 
 // Calls the function on top of the stack, and leaves the stack as it was before the explainer.
 Value::List ScriptMachine::callPushed(int explainer, std::span<const Value> arguments) {
-  lua_checkstack(state_, int(arguments.size()) + LUA_MINSTACK);
+  int first = lua_gettop(state_);
+  int count = int(arguments.size());
+  lua_checkstack(state_, count + 4);
   for (auto& argument : arguments) push(state_, argument);
   ++calls_;
-  int status = lua_pcall(state_, int(arguments.size()), LUA_MULTRET, explainer);
+  int status = lua_pcall(state_, count, LUA_MULTRET, explainer);
   --calls_;
   if (status != LUA_OK) throwFailure(explainer);
   Value::List results;
-  for (int i = explainer + 1, last = lua_gettop(state_); i <= last; ++i) results.push_back(valueAt(state_, i));
+  if (int last = lua_gettop(state_); last >= first) {
+    results.reserve(size_t(last - first + 1));
+    for (int i = first; i <= last; ++i) results.push_back(valueAt(state_, i));
+  }
   lua_settop(state_, explainer - 1);
   return results;
 }
@@ -196,9 +208,9 @@ Value ScriptTable::get(const Value& key) const {
   lua_checkstack(state, LUA_MINSTACK);
   push(state);
   engine::push(state, key);
-  machine_.getEntry();
+  machine_.replaceKeyByEntry();
   Value value = valueAt(state, -1);
-  lua_pop(state, 1);
+  lua_pop(state, 2);
   return value;
 }
 

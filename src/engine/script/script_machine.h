@@ -58,8 +58,9 @@ class ScriptMachine {
 
   int pushExplainer();
   Value::List callPushed(int explainer, std::span<const Value> arguments);
-  void getEntry();
-  void pushByName(std::string_view name);
+  bool pushByName(std::string_view name);
+  int pushEntry(std::string_view key);
+  int replaceKeyByEntry();
   [[noreturn]] void throwFailure(int explainer);
 
   Reader read_;

@@ -73,7 +73,6 @@ ScriptObject* objectAt(lua_State* state, int index) {
 
 void push(lua_State* state, const Value& value) {
   using Kind = Value::Kind;
-  luaL_checkstack(state, 8, "too many values");
   switch (value.kind()) {
     case Kind::none:
       return lua_pushnil(state);
@@ -101,6 +100,7 @@ void push(lua_State* state, const Value& value) {
     }
     case Kind::list: {
       auto& list = *value.get<Value::List>();
+      luaL_checkstack(state, LUA_MINSTACK, "too many lists in lists");
       lua_createtable(state, int(list.size()), 0);
       for (size_t i = 0; i < list.size(); ++i) {
         push(state, list[i]);
@@ -110,6 +110,7 @@ void push(lua_State* state, const Value& value) {
     }
     case Kind::table: {
       auto& table = *value.get<Table>();
+      luaL_checkstack(state, LUA_MINSTACK, "too many tables in tables");
       lua_createtable(state, 0, int(table.size()));
       for (auto& [key, each] : table) {
         lua_pushlstring(state, key.data(), key.size());

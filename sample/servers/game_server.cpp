@@ -1,0 +1,204 @@
+#include "sample/servers/game_server.h"
+
+#include <asio/ip/tcp.hpp>
+#include <asio/read.hpp>
+#include <asio/steady_timer.hpp>
+#include <asio/write.hpp>
+#include <ctime>
+#include <future>
+#include <map>
+#include <set>
+#include <thread>
+
+#include "messages/core/chat_and_bag.h"
+#include "messages/core/login.h"
+#include "messages/core/movement.h"
+#include "net/proto/proto_factory.h"
+
+namespace client {
+namespace {
+
+using asio::ip::tcp;
+using std::chrono::seconds;
+
+constexpr const char* address = "127.0.0.1";
+constexpr int scene = 1001, monsters = 3;
+
+}  // namespace
+
+struct GameServer::Parts {
+  explicit Parts(int port) : acceptor(context, {asio::ip::make_address(address), uint16_t(port)}) {}
+
+  asio::io_context context{1};
+  tcp::acceptor acceptor;
+  asio::steady_timer nextRound{context};
+  int round = 0;  // of the monsters' walk
+  GameServerFault fault = GameServerFault::none;
+  std::set<std::shared_ptr<Session>> sessions;
+  int visits = 0;
+  std::vector<Request> requests;
+  std::thread thread;  // all else here belongs to it
+
+  void accept();
+  void walk();
+  ProtoCoord place(int monster) const { return {.pixel_x = float(10 * monster + round % 10), .pixel_y = 20}; }
+
+  template <class Work>
+  void run(Work work) {  // in that thread
+    std::packaged_task<void()> task(work);
+    auto done = task.get_future();
+    asio::post(context, std::move(task));
+    done.get();
+  }
+};
+
+// One player's connection.
+class GameServer::Session : public std::enable_shared_from_this<Session> {
+ public:
+  Session(Parts& server, tcp::socket socket) : server_(server), socket_(std::move(socket)) {}
+
+  void read() {
+    if (server_.fault == GameServerFault::deaf) return;
+    asio::async_read(socket_, asio::buffer(head_), [self = shared_from_this()](std::error_code error, size_t) {
+      if (error || self->head_[0] < 12) return self->leave();
+      self->body_.resize(self->head_[0] - 12);
+      self->readBody();
+    });
+  }
+
+  void send(const std::string& bytes) {
+    std::error_code ignored;  // a player who has left is noticed by reading
+    asio::write(socket_, asio::buffer(bytes), ignored);
+  }
+
+  void walk() {
+    for (int monster = 0; inScene_ && monster < monsters; ++monster) {
+      answer(Proto80400105{.mover_id = monster, .step_list = {server_.place(monster)}});
+    }
+  }
+
+ private:
+  void readBody() {
+    asio::async_read(socket_, asio::buffer(body_), [self = shared_from_this()](std::error_code error, size_t) {
+      if (error) return self->leave();
+      self->server_.requests.push_back({self->head_[1], self->head_[2], self->body_});
+      auto found = answers.find(self->head_[2]);
+      if (found != answers.end()) (self.get()->*found->second)();
+      self->read();
+    });
+  }
+  void leave() { server_.sessions.erase(shared_from_this()); }
+
+  void answerHeartbeat() { answer(frame(50999999, int32_t(std::time(nullptr)))); }
+  void answerLogin() { answer(Proto50700101{.gate_ip = address, .gate_port = port()}); }
+  void answerGateway() {
+    answer(Proto50600101{.role_id = 1,
+                         .scene_addrs = {{.scene_id = scene, .address = address, .port = port()}},
+                         .role_list = {{.role_id = 1, .name = "Wanderer", .level = 1}}});
+  }
+  void enterScene() {
+    for (int monster = 0; monster < monsters; ++monster) {
+      auto [x, y] = server_.place(monster);
+      answer(Proto80400111{.ai_id = monster, .ai_blood = 100, .scene_id = scene, .pixel_x = x, .pixel_y = y});
+    }
+    inScene_ = true;
+  }
+  int port() const { return server_.acceptor.local_endpoint().port(); }
+
+  template <ProtoStruct T>
+  void answer(const T& message) {
+    answer(frame(T::protoClass.id(), 0, ProtoFactory::serialize(message)));
+  }
+  void answer(const std::string& bytes) {
+    switch (server_.fault) {
+      case GameServerFault::none:
+        return send(bytes);
+      case GameServerFault::deaf:
+        return;
+      case GameServerFault::late: {
+        auto timer = std::make_shared<asio::steady_timer>(server_.context, seconds(1));
+        return timer->async_wait([self = shared_from_this(), timer, bytes](std::error_code) { self->send(bytes); });
+      }
+      case GameServerFault::cut:
+        return send(bytes.substr(0, bytes.size() / 2));
+      case GameServerFault::rubbish:
+        return send("HTTP/1.1 400 Bad Request\r\n\r\n");
+    }
+  }
+
+  static const std::map<int32_t, void (Session::*)()> answers;  // by the id of the request
+
+  Parts& server_;
+  tcp::socket socket_;
+  int32_t head_[4];  // length of the rest, serial number, message id, 0
+  std::string body_;
+  bool inScene_ = false;
+};
+
+const std::map<int32_t, void (GameServer::Session::*)()> GameServer::Session::answers{
+    {10999999, &Session::answerHeartbeat},
+    {10700101, &Session::answerLogin},
+    {10600101, &Session::answerGateway},
+    {10400108, &Session::enterScene},
+};
+
+void GameServer::Parts::accept() {
+  acceptor.async_accept([this](std::error_code error, tcp::socket socket) {
+    if (error) return;
+    ++visits;
+    (*sessions.insert(std::make_shared<Session>(*this, std::move(socket))).first)->read();
+    accept();
+  });
+}
+
+void GameServer::Parts::walk() {
+  nextRound.expires_after(seconds(1));
+  nextRound.async_wait([this](std::error_code error) {
+    if (error) return;
+    ++round;
+    for (auto& session : sessions) session->walk();
+    walk();
+  });
+}
+
+GameServer::GameServer(int port) : parts_(std::make_unique<Parts>(port)) {
+  parts_->accept();
+  parts_->walk();
+  parts_->thread = std::thread([this] { parts_->context.run(); });
+}
+
+GameServer::~GameServer() {
+  parts_->context.stop();
+  parts_->thread.join();
+}
+
+int GameServer::port() const { return parts_->acceptor.local_endpoint().port(); }
+
+int GameServer::visits() const {
+  int count;
+  parts_->run([&] { count = parts_->visits; });
+  return count;
+}
+
+void GameServer::misbehave(GameServerFault fault) {
+  parts_->run([&] { parts_->fault = fault; });
+}
+
+std::string GameServer::frame(int32_t id, int32_t errorCode, std::string_view body) {
+  const int32_t head[] = {int32_t(body.size()) + 8, id, errorCode};
+  return std::string(reinterpret_cast<const char*>(head), sizeof head).append(body);
+}
+
+void GameServer::sendToAll(const std::string& bytes) {
+  parts_->run([&] {
+    for (auto& session : parts_->sessions) session->send(bytes);
+  });
+}
+
+std::vector<GameServer::Request> GameServer::takeRequests() {
+  std::vector<Request> taken;
+  parts_->run([&] { taken.swap(parts_->requests); });
+  return taken;
+}
+
+}  // namespace client

@@ -1,0 +1,22 @@
+#include "core/application/game_manager.h"
+#include "core/environment/resource_common.h"
+#include "engine/class.h"
+#include "engine/script/script_table.h"
+#include "resources/resource_manager.h"
+
+namespace client {
+
+void describe(Class<GameManager> c) {
+  c.base<Component>()
+      .classProperty<&GameManager::Instance>("Instance")
+      .field<&GameManager::checkOrientation>("checkOrientation")
+      .method<&GameManager::Init>("Init")
+      .method<&GameManager::Reload>("Reload")
+      .method<&GameManager::CreateTable>("CreateTable")
+      .method<[](GameManager&, const std::string& path) { return the<ResourceCommon>().GetResRootPath(path); }>(
+          "GetResRootPath")
+      .method<[](GameManager&, const std::string& name) { return ResourceManager::Instance().LoadShader(name); }>(
+          "LoadShader");
+}
+
+}  // namespace client

@@ -1,0 +1,133 @@
+#include "core/scripts/lua_manager.h"
+
+#include <utility>
+
+#include "core/application/game_manager.h"
+#include "core/hub/app_facade.h"
+#include "core/scripts/lua_binder.h"
+#include "core/scripts/lua_loader.h"
+#include "core/scripts/lua_looper.h"
+#include "core/scripts/lua_util.h"
+#include "core/tables/config_manager.h"
+#include "engine/classes.h"
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/scenes.h"
+#include "engine/script/script_machine.h"
+
+namespace client {
+namespace {
+
+// Looked up at each call: scripts that started anew have another function of this name.
+class NamedFunction : public Function {
+ public:
+  explicit NamedFunction(std::string name) : name_(std::move(name)) {}
+  Value::List call(std::span<const Value> arguments) override {
+    return the<LuaManager>().CallFunction(name_, {arguments.begin(), arguments.end()}).value_or(Value::List());
+  }
+
+ private:
+  const std::string name_;
+};
+
+}  // namespace
+
+LuaManager::LuaManager() {
+  for (const char* path : {"Lua/Game", "Lua/Base", "Lua/Config"}) the<LuaLoader>().AddLuaPath(path);
+}
+
+LuaManager::~LuaManager() = default;
+
+// While the other services stand: the last words of scripts, and the end of what they hold, may need any of them. The
+// nodes go first, as they take leave of the scripts.
+void LuaManager::beforeEnd() {
+  the<Scenes>().beforeEnd();
+  lua_.reset();
+}
+
+void LuaManager::Start() {
+  connect();
+  the<ConfigManager>().Init();
+  auto& looper = AppFacade::Instance().AddManager<LuaLooper>();
+  lua_ = std::make_unique<ScriptMachine>([](const std::string& name) { return the<LuaLoader>().ReadFile(name); });
+  bind();
+  if (secondBind_) looper.run(bindDeferred());
+  lua_->runScript("System.Main");
+  if (!lua_->call("Main")) throw ScriptError("the scripts have no function Main");
+}
+
+// Others speak with the scripts without knowing us.
+void LuaManager::connect() {
+  auto& application = GameManager::Instance();
+  application.CallFunction = [this](const std::string& name, const Value::List& arguments) {
+    return CallFunction(name, arguments).value_or(Value::List());
+  };
+  application.GetLuaFunction = [this](const std::string& name) { return GetLuaFunction(name); };
+  application.LuaGC = [this] { LuaGC(); };
+  the<ConfigManager>().makeScriptTable = [this] { return CreateTable(); };
+  the<AppFacade>().tellScripts = [](std::string_view name, const Value& data, const Value& data2, const Value& data3) {
+    the<LuaUtil>().DispatchNotify(name, data, data2, data3);
+  };
+}
+
+void LuaManager::Destroy() {
+  the<ConfigManager>().Dispose();
+  AppFacade::Instance().RemoveManager<LuaLooper>();
+  lua_.reset();
+  the<LuaLoader>().Dispose();
+}
+
+bool LuaManager::isBusy() const { return lua_ && lua_->running(); }
+
+// ---- calls
+
+std::optional<Value::List> LuaManager::CallFunction(std::string_view name, const Value::List& arguments) {
+  if (!lua_) return {};
+  auto results = lua_->call(name, arguments);
+  if (!results) the<ScriptLog>().warning("There is no function {}", name);
+  return results;
+}
+
+std::optional<Value::List> LuaManager::CallModuleFunction(std::string_view module, std::string_view name,
+                                                          const Value::List& arguments) {
+  return CallFunction(fmt::format("{}.{}", module, name), arguments);
+}
+
+std::shared_ptr<Function> LuaManager::GetLuaFunction(std::string_view name) {
+  if (!lua_ || !lua_->find(name).get<Function>()) return nullptr;
+  return std::make_shared<NamedFunction>(std::string(name));
+}
+std::shared_ptr<ScriptTable> LuaManager::GetLuaTable(std::string_view name) {
+  return lua_ ? lua_->find(name).share<ScriptTable>() : nullptr;
+}
+std::shared_ptr<ScriptTable> LuaManager::CreateTable() { return lua_ ? lua_->makeTable() : nullptr; }
+
+void LuaManager::LuaGC() {
+  if (lua_) lua_->collectGarbage();
+}
+
+// ---- classes
+
+void LuaManager::bind() {
+  double start = the<Clock>().seconds();
+  auto& binder = the<LuaBinder>();
+  for (auto* bindings : {&binder.immediate, &binder.deferred}) {
+    for (auto& binding : *bindings) the<Classes>().add(binding.info());
+  }
+  for (auto& binding : binder.immediate) lua_->addClass(binding.info(), binding.table);
+  the<ScriptLog>().info("Register lua type cost time: {}", the<Clock>().seconds() - start);
+}
+
+void LuaManager::SecondBind() {
+  if (!std::exchange(secondBind_, true) && lua_) LuaLooper::Instance()->run(bindDeferred());
+}
+
+Routine LuaManager::bindDeferred() {
+  for (auto& binding : the<LuaBinder>().deferred) {
+    co_await nextFrame();
+    lua_->addClass(binding.info(), binding.table);
+  }
+  logInfo("SendBindFinish---");
+}
+
+}  // namespace client

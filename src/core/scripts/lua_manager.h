@@ -1,0 +1,50 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/routine.h"
+#include "engine/value.h"
+
+namespace engine {
+class ScriptMachine;
+}
+
+namespace client {
+using namespace engine;
+
+// The host of the game's scripts: starts them, calls them by name, and ends them before newer ones take their place.
+class LuaManager {
+ public:
+  LuaManager();
+  ~LuaManager();
+
+  void Start();  // throws what the first script throws
+  void Destroy();
+  bool isRunning() const { return lua_ != nullptr; }
+  bool isBusy() const;  // a script waits for the present call to return
+
+  // By dotted name. Nothing when there is none; what the script throws goes on to the caller.
+  std::optional<Value::List> CallFunction(std::string_view name, const Value::List& arguments = {});
+  std::optional<Value::List> CallModuleFunction(std::string_view module, std::string_view name,
+                                                const Value::List& arguments = {});
+  std::shared_ptr<Function> GetLuaFunction(std::string_view name);
+  std::shared_ptr<ScriptTable> GetLuaTable(std::string_view name);
+  std::shared_ptr<ScriptTable> CreateTable();
+
+  void SecondBind();  // gives the scripts the remaining classes, one per frame; also those that start later
+  void LuaGC();
+
+  void beforeEnd();
+
+ private:
+  void connect();
+  void bind();
+  Routine bindDeferred();
+
+  std::unique_ptr<ScriptMachine> lua_;  // none while stopped
+  bool secondBind_ = false;
+};
+
+}  // namespace client

@@ -1,0 +1,120 @@
+#include "core/scripts/lua_util.h"
+
+#include "core/environment/runtime_environment.h"
+#include "core/hub/app_facade.h"
+#include "core/scripts/lua_manager.h"
+#include "core/scripts/win_param.h"
+#include "engine/class.h"
+#include "engine/log.h"
+#include "engine/scenes.h"
+#include "engine/utf8.h"
+
+namespace client {
+namespace {
+
+void openWindow(const std::string& name, const Table& data) {
+  auto param = std::make_shared<WinParam>(name, 1);
+  if (auto table = param->GetTable()) {
+    for (auto& [key, value] : data) table->set(key, value);
+  }
+  AppFacade::Instance().SendNotification("menuOpen", param);
+}
+
+}  // namespace
+
+// ---- notifications
+
+void LuaUtil::SendNotification(const std::string& name, Value body, bool isNumber) {
+  if (isNumber) {
+    auto text = body.toText();
+    if (auto number = Value(text.value_or("")).to<int32_t>()) body = *number;
+  }
+  AppFacade::Instance().SendNotificationByLua(name, std::move(body));
+}
+
+void LuaUtil::DispatchNotify(std::string_view name, const Value& data, const Value& data2, const Value& data3) {
+  auto& scripts = the<LuaManager>();
+  if (!scripts.isRunning() || !notifySet_.contains(name)) return;
+  if (!scripts.CallFunction("GDispatchNotifyToLua", {name, data, data2, data3})) {
+    the<ScriptLog>().error("获取GDispatchNotifyToLua函数失败");
+  }
+}
+
+// ---- windows
+
+void LuaUtil::ShowTipsWindow(const std::string& content, const Answer& clickOkBtnCallback, int style,
+                             const std::string& title, const std::string& btnText, bool isCenter, bool showCloseBtn,
+                             const Answer& clickNoCallBack, const std::string& btnNoText, bool isReconnectionTips) {
+  openWindow(isReconnectionTips ? "ReconnectionTipsWindow" : "TipsWindow", {{"content", content},
+                                                                            {"title", title},
+                                                                            {"btnText", btnText},
+                                                                            {"style", style},
+                                                                            {"callback", clickOkBtnCallback},
+                                                                            {"isCenter", isCenter},
+                                                                            {"showCloseBtn", showCloseBtn},
+                                                                            {"clickNoCallBack", clickNoCallBack},
+                                                                            {"btnNoText", btnNoText}});
+}
+
+void LuaUtil::ShowNewBieTipsWindow(const std::string& content, const std::string& itemID, const std::string& title,
+                                   const std::string& btnText, const Answer& clickOkBtnCallback) {
+  openWindow("NewBieTipsWindow", {{"content", content},
+                                  {"itemID", itemID},
+                                  {"title", title},
+                                  {"btnText", btnText},
+                                  {"callback", clickOkBtnCallback}});
+}
+
+void LuaUtil::ShowCollectWindow(const std::string& robotId, int sec, const Answer& callback) {
+  AppFacade::Instance().SendNotification("ShowCollect",
+                                         Table{{"totalSec", sec}, {"callBack", callback}, {"robotId", robotId}});
+}
+
+// ---- questions
+
+bool LuaUtil::canPutInto(const std::string& id) {
+  constexpr const char* alwaysFits = "207000001";
+  if (id == alwaysFits) return true;
+  bool fits = false;
+  guarded("PackData.GetLeftCountById", [&] {
+    auto results = the<LuaManager>().CallFunction("PackData.GetLeftCountById", {id});
+    fits = results && !results->empty() && results->front().toInteger().value_or(0) > 0;
+  });
+  return fits;
+}
+
+bool LuaUtil::IsCrossServer() {
+  auto results = the<LuaManager>().CallFunction("MapManager.IsCrossServer");
+  return results && !results->empty() && results->front().to<bool>().value_or(false);
+}
+
+// ---- small services
+
+int LuaUtil::GetLenthStr(const std::string& text) {
+  int halves = 0;
+  for (char32_t character : toCharacters(text)) halves += character > 0x4E00 && character < 0x9FBB ? 2 : 1;
+  return halves / 2;
+}
+
+void LuaUtil::OpenLog(bool isOpenLog) {
+  the<Log>().enabled = isOpenLog;
+  if (!reportObj_) reportObj_ = the<Scenes>().find("Reporter");
+  if (!reportObj_) return;
+  the<RuntimeEnvironment>().isDebug = isOpenLog;
+  if (isOpenLog) {
+    for (size_t i = 0; i < reportObj_->components().size(); ++i) reportObj_->components()[i]->setEnabled(true);
+  }
+  reportObj_->setActive(isOpenLog);
+}
+
+void describe(Class<LuaUtil> c) {
+  c.constructor<>()
+      .method<&LuaUtil::SendNotification>("SendNotification")
+      .method<&LuaUtil::AddNotityListener>("AddNotityListener")
+      .method<&LuaUtil::RemoveNotityListener>("RemoveNotityListener")
+      .method<&LuaUtil::DispatchNotify>("DispatchNotify")
+      .classMethod<&LuaUtil::GetLenthStr>("GetLenthStr")
+      .method<&LuaUtil::OpenLog>("OpenLog");
+}
+
+}  // namespace client

@@ -1,0 +1,50 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <unordered_set>
+
+#include "engine/callback.h"
+#include "engine/node.h"
+#include "engine/string_map.h"
+#include "engine/value.h"
+
+namespace client {
+using namespace engine;
+
+// Where client code and scripts meet outside of messages.
+class LuaUtil {
+ public:
+  // ---- notifications
+
+  void SendNotification(const std::string& name, Value body, bool isNumber);  // from the scripts; not back to them
+  void AddNotityListener(const std::string& name) { notifySet_.insert(name); }
+  void RemoveNotityListener(const std::string& name) { notifySet_.erase(name); }
+  void DispatchNotify(std::string_view name, const Value& data, const Value& data2, const Value& data3);
+
+  // ---- windows of the scripts that client code opens
+
+  using Answer = Callback<void()>;
+  static void ShowTipsWindow(const std::string& content, const Answer& clickOkBtnCallback, int style,
+                             const std::string& title, const std::string& btnText, bool isCenter, bool showCloseBtn,
+                             const Answer& clickNoCallBack, const std::string& btnNoText, bool isReconnectionTips);
+  static void ShowNewBieTipsWindow(const std::string& content, const std::string& itemID, const std::string& title,
+                                   const std::string& btnText, const Answer& clickOkBtnCallback);
+  static void ShowCollectWindow(const std::string& robotId, int sec, const Answer& callback);
+
+  // ---- questions to the scripts
+
+  static bool canPutInto(const std::string& id);  // into the bag
+  static bool IsCrossServer();
+
+  // ---- small services for the scripts
+
+  static int GetLenthStr(const std::string& text);  // in Chinese characters; two others count as one
+  void OpenLog(bool isOpenLog);
+
+ private:
+  std::unordered_set<std::string, StringHash, std::equal_to<>> notifySet_;  // outlives the scripts that filled it
+  Ref<Node> reportObj_;                                                   // shows the log inside the game
+};
+void describe(Class<LuaUtil> c);
+
+}  // namespace client

@@ -1,0 +1,27 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace client {
+
+// Cuts what arrives from a server into packets. Before each packet stands its length, a 32-bit number.
+class ByteArrayBuffer {
+ public:
+  static constexpr int32_t longestPacket = 1 << 20;
+
+  void pushByteArray(std::string_view bytes);
+  // The next packet, valid until the next push; none until its last byte has arrived.
+  std::optional<std::string_view> next();
+  // No packet can be that long: whatever follows is no use.
+  bool broken() const { return broken_; }
+  void clear() { *this = {}; }
+
+ private:
+  std::string bytes_;
+  size_t read_ = 0;
+  bool broken_ = false;
+};
+
+}  // namespace client

@@ -1,0 +1,214 @@
+#include "net/network_manager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/application/game_manager.h"
+#include "core/global_var.h"
+#include "core/hub/app_facade.h"
+#include "core/texts/lan_util.h"
+#include "core/timers/frame_timer_manager.h"
+#include "core/timers/time_manager.h"
+#include "core/util.h"
+#include "engine/class.h"
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/scenes.h"
+#include "messages/core/chat_and_bag.h"
+#include "net/msg_util.h"
+
+namespace client {
+namespace {
+
+constexpr int heartbeat = 10999999;
+constexpr int heartbeatSteps = 3;        // of the one-second timer, between two of them
+constexpr double shortestPause = 1;      // seconds, after one that is still unanswered
+constexpr double longestSilence = 10.001;  // seconds
+
+std::string banText(int64_t seconds) {
+  std::string text = LanUtil::getValue(61);
+  if (size_t place = text.find("{0}"); place != text.npos) text.replace(place, 3, std::to_string((seconds + 59) / 60));
+  return text;
+}
+
+}  // namespace
+
+NetworkManager& NetworkManager::Instance() { return AppFacade::Instance().AddManager<NetworkManager>(); }
+
+// ---- connections
+
+Connection* NetworkManager::GetConnection(const std::string& conName, bool createIfNotExist) {
+  if (conName.empty() || conName == MainConnectionName) return &mainConnection_;
+  for (auto& connection : connectionList_) {
+    if (connection->connerctionName == conName) return connection.get();
+  }
+  if (!createIfNotExist) {
+    logError("没有这个网络连接:{}", conName);
+    return nullptr;
+  }
+  return connectionList_.emplace_back(std::make_unique<Connection>(*this, conName)).get();
+}
+
+int NetworkManager::GetConnectionCount() const {
+  auto connected = [](auto& connection) { return connection->isConnect(); };
+  return mainConnection_.isConnect() + int(std::ranges::count_if(connectionList_, connected));
+}
+
+void NetworkManager::SendConnect(const std::string& ip, int port, const std::string& conName) {
+  Connection& connection = *GetConnection(conName, true);
+  if (connection.isConnect()) connection.close();
+  connection.connect(ip, port);
+}
+
+void NetworkManager::SendConnect(int sceneId, const std::string& conName) {
+  if (auto found = scenes_.find(sceneId); found != scenes_.end()) {
+    SendConnect(found->second.address, found->second.port, conName);
+  }
+}
+
+void NetworkManager::Reconnect(const std::string& conName) { GetConnection(conName, true)->reconnect(); }
+
+void NetworkManager::Disconnect(const std::string& conName) {
+  auto stopHeartbeat = [this] {
+    forgetHeartbeat();
+    FrameTimerManager::getTimer("default").remove(Tick::to<&NetworkManager::SendHeartBag>(this));
+  };
+  auto leave = [](std::unique_ptr<Connection> connection) {
+    connection->close();
+    the<Scenes>().retire(std::move(connection));  // it may be handling a packet just now
+  };
+  if (conName.empty()) {
+    stopHeartbeat();
+    mainConnection_.close();
+    for (auto& connection : std::exchange(connectionList_, {})) leave(std::move(connection));
+    return;
+  }
+  Connection* connection = GetConnection(conName);
+  if (!connection) return;
+  connection->close();
+  auto found = std::ranges::find(connectionList_, connection, [](auto& each) { return each.get(); });
+  if (found != connectionList_.end()) {
+    leave(std::move(*found));
+    connectionList_.erase(found);
+  }
+  if (GetConnectionCount() == 0) stopHeartbeat();
+}
+
+void NetworkManager::onFixedStep() {
+  mainConnection_.onBagTimer();
+  for (size_t i = 0; i < connectionList_.size(); ++i) connectionList_[i]->onBagTimer();  // handlers may change the list
+}
+
+void NetworkManager::onDestroy() { the<MsgUtil>().removeAllEventListener(); }
+
+// ---- messages
+
+void NetworkManager::AddListener() {
+  auto& handlers = the<MsgUtil>();
+  handlers.addEventListener("50999999", MsgUtil::Handler::to<&NetworkManager::OnReceiveHeartBag>(this));
+  handlers.addEventListener("50600101", MsgUtil::Handler::to<&NetworkManager::rVerifyGameConnect>(this));
+}
+
+void NetworkManager::SendSocket(int msgId, const std::string& conName) {
+  if (Connection* connection = GetConnection(conName)) connection->sendMsg(BaseCmd{msgId});
+}
+
+void NetworkManager::SendSocket(int msgId, const MessageBody& data, const std::string& conName) {
+  if (Connection* connection = GetConnection(conName)) connection->sendBytes(msgId, data.bytes);
+}
+
+void NetworkManager::OnSocket(int msgId, const ByteCode& data) {
+  // Any packet answers the heartbeat, on whatever connection.
+  if (requestPingTime_) the<GlobalVar>().ping = int(std::lround((the<Clock>().seconds() - *requestPingTime_) * 1000));
+  forgetHeartbeat();
+  bool handled = the<MsgUtil>().callFunc(fmt::format_int(msgId).c_str(), data);
+  if (!handled || data.getErrorCode() != 0) tellScripts(msgId, data);
+}
+
+void NetworkManager::tellScripts(int msgId, const ByteCode& data) {
+  if (!onSocketLuaFun_ || onSocketLuaFun_->ended()) {
+    onSocketLuaFun_ = GameManager::Instance().GetLuaFunction("Network.OnSocket");
+  }
+  if (!onSocketLuaFun_) return the<ScriptLog>().error("获取Network.OnSocket函数失败");
+  auto onSocket = onSocketLuaFun_;  // the scripts may restart while it runs
+  (*onSocket)(msgId, std::make_shared<MessageBody>(std::string(data.getBody())), data.getErrorCode());
+}
+
+void NetworkManager::OnConnect(const std::string& conName) {
+  startHeartbeat();
+  GameManager::Instance().CallFunction("Network.OnConnect", {conName});
+}
+
+void NetworkManager::OnDisconnect(int errorCode, const Value& tipsContent) {
+  logWarning("The connections end: {} ({})", DisconnectCode::inWords(errorCode), errorCode);
+  Disconnect();
+  GameManager::Instance().CallFunction("Network.OnDisconnect", {errorCode, tipsContent});
+}
+
+// ---- the heartbeat
+
+void NetworkManager::startHeartbeat() {
+  if (GetConnectionCount() == 0) return;
+  auto beat = Tick::to<&NetworkManager::SendHeartBag>(this);
+  FrameTimerManager::getTimer("default").add(heartbeatSteps, 0, beat);  // one that runs keeps its time
+}
+
+void NetworkManager::SendHeartBag() {
+  double now = the<Clock>().seconds();
+  double silence = requestPingTime_ ? now - *requestPingTime_ : 0;
+  if (requestPingTime_ && silence < shortestPause) return;
+  if (silence >= longestSilence) return OnDisconnect(DisconnectCode::noAnswer);
+  if (!requestPingTime_) requestPingTime_ = now;
+  // Also where there is no connection: without the main one all end.
+  mainConnection_.sendMsg(BaseCmd{heartbeat});
+  for (size_t i = 0; i < connectionList_.size(); ++i) connectionList_[i]->sendMsg(BaseCmd{heartbeat});
+}
+
+void NetworkManager::OnReceiveHeartBag(const ByteCode& reply) {
+  int second = reply.getErrorCode();
+  if (second < 0) return OnDisconnect(second);
+  the<TimeManager>().setServerTime(second);
+}
+
+// ---- the gateway's answer to the login
+
+void NetworkManager::rVerifyGameConnect(const ByteCode& reply) {
+  auto answer = MsgUtil::unSerialize<Proto50600101>(reply.getBody());
+  const int code = reply.getErrorCode();
+  if (code == DisconnectCode::banned) return OnDisconnect(code, banText(answer ? answer->left_ban_sec : 0));
+  if (code != 0) return OnDisconnect(code);
+  if (!answer) return;
+  std::map<std::string, std::string> known;  // a look-up takes time, and many scenes share a server
+  for (auto& scene : answer->scene_addrs) {
+    auto [found, isNew] = known.try_emplace(scene.domain);
+    if (isNew) found->second = Util::GetIPAddress(scene.domain, {});
+    scenes_[scene.scene_id] = {found->second.empty() ? scene.address : found->second, scene.port};
+  }
+}
+
+void describe(Class<NetworkManager> c) {
+  using Manager = NetworkManager;
+  using Text = std::string;
+  using Body = std::shared_ptr<MessageBody>;
+  c.constant("MainConnectionName", Manager::MainConnectionName)
+      .classProperty<&Manager::Instance>("Instance")
+      .method<&Manager::AddListener>("AddListener")
+      .method<[](Manager& manager, Text conName) { return manager.GetConnection(conName); }, &Manager::GetConnection>(
+          "GetConnection")
+      .method<[](Manager& manager, Text ip, int port, Text conName) { manager.SendConnect(ip, port, conName); },
+              [](Manager& manager, int sceneId, Text conName) { manager.SendConnect(sceneId, conName); }>("SendConnect")
+      .method<&Manager::Reconnect>("Reconnect")
+      .method<&Manager::Disconnect>("Disconnect")
+      .method<&Manager::OnConnect>("OnConnect")
+      .method<&Manager::OnDisconnect>("OnDisconnect")
+      .method<[](Manager& manager, int msgId, Text conName) { manager.SendSocket(msgId, conName); },
+              [](Manager& manager, int msgId, Body data, Text conName) {
+                manager.SendSocket(msgId, data ? *data : MessageBody(), conName);
+              }>("SendSocket")
+      .method<&Manager::GetConnectionCount>("GetConnectionCount")
+      .method<&Manager::onDestroy>("OnDestroy");
+}
+
+}  // namespace client

@@ -1,0 +1,77 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/component.h"
+#include "engine/value.h"
+#include "net/byte_code.h"
+#include "net/connection.h"
+#include "net/proto/message_body.h"
+
+namespace client {
+using namespace engine;
+
+// The client's connections to the game servers: who gets what arrives, the heartbeat that shows whether the servers are
+// still there, and what the scripts hear of it all. A name that isn't given is that of the main connection.
+class NetworkManager : public Component {
+ public:
+  static constexpr auto MainConnectionName = "MainConnection";
+  static constexpr StepOrder stepOrder = StepOrder::packets;
+  static NetworkManager& Instance();
+
+  TcpSocket::Patience patience{8000};  // with a server that doesn't answer a connect, or doesn't read
+
+  // ---- connections
+
+  // None and an error in the log when there is no such one, unless it is to be made.
+  Connection* GetConnection(const std::string& conName = {}, bool createIfNotExist = false);
+  int GetConnectionCount() const;  // of those that are connected
+
+  void SendConnect(const std::string& ip, int port, const std::string& conName = {});  // anew when it is connected
+  void SendConnect(int sceneId, const std::string& conName);  // to the server of that scene, if the gateway named one
+  void Reconnect(const std::string& conName = {});            // after a connect that failed
+  void Disconnect(const std::string& conName = {});           // no name: all
+
+  // ---- messages
+
+  void AddListener();  // for the answers to the heartbeat and from the gateway
+  void SendSocket(int msgId, const std::string& conName = {});
+  void SendSocket(int msgId, const MessageBody& data, const std::string& conName = {});
+
+  // ---- what the connections tell
+
+  void OnSocket(int msgId, const ByteCode& data);
+  void OnConnect(const std::string& conName);
+  void OnDisconnect(int errorCode, const Value& tipsContent = {});  // ends all connections
+  void forgetHeartbeat() { requestPingTime_.reset(); }
+
+  // Leaving the game world ends the heartbeat with all other timer jobs: whoever enters it again starts it.
+  void startHeartbeat();
+
+  void onFixedStep() override;
+  void onDestroy() override;
+
+ private:
+  void SendHeartBag();
+  void OnReceiveHeartBag(const ByteCode& reply);
+  void rVerifyGameConnect(const ByteCode& reply);
+  void tellScripts(int msgId, const ByteCode& data);
+
+  struct SceneServer {
+    std::string address;
+    int port;
+  };
+
+  Connection mainConnection_{*this, MainConnectionName};
+  std::vector<std::unique_ptr<Connection>> connectionList_;  // the others, in order of creation
+  std::map<int32_t, SceneServer> scenes_;                    // as the gateway has ever named them
+  std::optional<double> requestPingTime_;                    // when the oldest unanswered heartbeat was sent
+  std::shared_ptr<Function> onSocketLuaFun_;
+};
+void describe(Class<NetworkManager> c);
+
+}  // namespace client

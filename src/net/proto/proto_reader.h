@@ -1,0 +1,22 @@
+#pragma once
+#include <string_view>
+
+#include "net/proto/proto_class.h"
+
+namespace client {
+
+// Turns a body into a message. It takes what is there: unknown fields are skipped, and a body may end anywhere.
+class ProtoReader {
+ public:
+  // The message has its defaults before. Throws when the body asks for more memory than it can have a use for.
+  void read(std::string_view body, const ProtoClass& type, void* message);
+
+ private:
+  // Each reads from the given position on and returns the one behind.
+  void readFields(const char* at, const char* end, const ProtoClass& type, void* object);
+  const char* readRecords(const char* at, const char* end, const ProtoField& field, void* list);
+
+  size_t records_ = 0;
+};
+
+}  // namespace client

@@ -1,0 +1,34 @@
+#pragma once
+#include <chrono>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <system_error>
+
+namespace client {
+
+// A TCP connection to a numeric address, from the attempt to make it until its end.
+class TcpSocket {
+ public:
+  using Patience = std::chrono::milliseconds;
+
+  // Begins to connect. Throws when there can be no such address.
+  TcpSocket(const std::string& address, int port);
+  ~TcpSocket();
+
+  // Lets the attempt go on for as long as `patience`: how it ended, or operation_in_progress.
+  std::error_code connect(Patience patience);
+  bool isConnected() const;
+
+  // What lies ready, as far as there is room. A server that has hung up gives nothing, and no error.
+  size_t receive(std::span<char> room, std::error_code& error);
+  // All of it, or an error: timed_out when the server doesn't read for so long.
+  std::error_code send(std::string_view bytes, Patience patience);
+
+ private:
+  struct Parts;
+  std::unique_ptr<Parts> parts_;
+};
+
+}  // namespace client
