@@ -1,6 +1,5 @@
 #include "engine/ui/drag_item.h"
 
-#include "engine/application.h"
 #include "engine/box_collider.h"
 #include "engine/class.h"
 #include "engine/clock.h"
@@ -47,8 +46,7 @@ void DragItem::onDrag(glm::vec2 delta) {
     dragStarted();
   }
   if (!dragging_) return;
-  float pixelSize = UiRoot::screenSize(node()).y / float(the<Application>().screenHeight);
-  node().setPosition(node().position() + glm::vec3(delta * pixelSize, 0));
+  node().setPosition(node().position() + glm::vec3(delta * UiRoot::pixelSize(node()), 0));
 }
 
 void DragItem::onDragEnd() {
