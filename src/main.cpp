@@ -3,7 +3,9 @@
 #include <cstring>
 #include <filesystem>
 
+#include "app/script_classes.h"
 #include "app/settings.h"
+#include "core/application/game_manager.h"
 #include "core/environment/resource_common.h"
 #include "engine/application.h"
 #include "engine/clock.h"
@@ -13,6 +15,7 @@
 #include "engine/phone_host.h"
 #include "engine/scenes.h"
 #include "engine/time.h"
+#include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
 
 using namespace engine;
@@ -99,6 +102,11 @@ int main(int count, char** arguments) {
   }
   auto& application = the<Application>();
   logInfo("The client {} starts on a {}", application.version, application.deviceModel);
+  guarded("The scripts", [] {
+    client::listScriptClasses();
+    client::ResourceManager::Instance();
+    client::GameManager::Instance().Init();
+  });
   the<MainLoop>().run();
   logInfo("The client ends after {} frames", the<Time>().frame);
 }

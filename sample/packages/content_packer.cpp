@@ -34,7 +34,7 @@ void add(Packages& packages, const std::string& path, std::string bytes) {
 }
 
 void findNeeds(const Json& json, const Packages& packages, std::set<std::string>& needs) {
-  if (std::string text(json.text()); packages.contains(text)) needs.insert(text);
+  if (std::string text = lowerCase(std::string(json.text())); packages.contains(text)) needs.insert(text);
   for (const Json& item : json.items()) findNeeds(item, packages, needs);
   for (const auto& [key, value] : json.entries()) findNeeds(value, packages, needs);
 }

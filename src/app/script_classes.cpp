@@ -2,9 +2,7 @@
 
 #include "actors/paths/map_config.h"
 #include "core/application/game_manager.h"
-#include "core/environment/platform_utility.h"
-#include "core/environment/resource_common.h"
-#include "core/environment/runtime_environment.h"
+#include "core/environment/environment_classes.h"
 #include "core/global_var.h"
 #include "core/scripts/behaviour_delegate.h"
 #include "core/scripts/lua_binder.h"
@@ -13,5 +11,85 @@
 #include "core/scripts/ui_ref_root.h"
 #include "core/scripts/win_param.h"
 #include "core/tables/config_manager.h"
+#include "core/tables/tool_icon_util.h"
 #include "core/texts/filter_text.h"
 #include "core/util.h"
+#include "engine/application.h"
+#include "engine/assets/atlas.h"
+#include "engine/assets/font.h"
+#include "engine/assets/shader.h"
+#include "engine/assets/texture.h"
+#include "engine/box_collider.h"
+#include "engine/camera.h"
+#include "engine/classes.h"
+#include "engine/log.h"
+#include "engine/material.h"
+#include "engine/node.h"
+#include "engine/preferences.h"
+#include "engine/renderer.h"
+#include "engine/time.h"
+#include "engine/tween/tweens.h"
+#include "engine/ui/center_on_child.h"
+#include "engine/ui/color_tint.h"
+#include "engine/ui/drag_item.h"
+#include "engine/ui/endless_list.h"
+#include "engine/ui/event_listener.h"
+#include "engine/ui/grid.h"
+#include "engine/ui/label.h"
+#include "engine/ui/panel.h"
+#include "engine/ui/popup_list.h"
+#include "engine/ui/push_button.h"
+#include "engine/ui/scroll_bar.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/spring_mover.h"
+#include "engine/ui/sprite.h"
+#include "engine/ui/sprite_animation.h"
+#include "engine/ui/table_layout.h"
+#include "engine/ui/text_field.h"
+#include "engine/ui/texture_picture.h"
+#include "engine/ui/toggle.h"
+#include "engine/ui/transition_trigger.h"
+#include "engine/ui/transitions.h"
+#include "engine/ui/typewriter.h"
+#include "engine/ui/ui_camera.h"
+#include "engine/ui/ui_classes.h"
+#include "engine/ui/ui_events.h"
+#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_tools.h"
+#include "engine/url_request.h"
+#include "net/network_manager.h"
+#include "resources/loading/down_load_image.h"
+#include "resources/resource_manager.h"
+
+namespace client {
+namespace {
+
+template <class... Ts>
+void add(std::vector<LuaBinder::Binding>& bindings, const char* table = nullptr) {
+  (bindings.push_back({&classInfo<Ts>, table}), ...);
+}
+
+}  // namespace
+
+// In the order in which they are to appear. A class joins when it exists.
+void listScriptClasses() {
+  addUiClasses();  // templates know some more than the scripts
+  auto& [now, later] = the<LuaBinder>();
+
+  add<ScriptLog, LuaLooper>(now);
+  add<UiRoot, UiCamera, UiEvents, UiTools, EventListener, EndlessList, PushButton, ColorTint, Widget, Label, Toggle,
+      TexturePicture, Sprite, ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition,
+      TransitionTrigger, Atlas, Font>(now);
+  add<BehaviourDelegate, GameManager, NetworkManager, ResourceManager, ResourceCommon, ResourceType, UIRefRoot,
+      RuntimeEnvironment, PlatformUtility, WinParam, FilterText, LuaUtil, DownLoadImage>(now);
+  add<Component, Node, Camera, Application, Texture, Shader, Renderer, UrlRequest, Preferences>(now, "Engine");
+  add<Util, ConfigManager, GlobalVar, MapConfig, ToolIconUtil>(now, "Quellin");
+
+  add<PopupList, CenterOnChild, Typewriter, AlphaTransition, WidthTransition, HeightTransition, RotationTransition,
+      PositionTransition, ScaleTransition, SpringMover, SpriteAnimation, DragItem>(later);
+  add<BoxCollider, Time, Material, TableLayout>(later, "Engine");
+  add<Tweens, Tween, Sequence>(later, "Tween");
+}
+
+}  // namespace client

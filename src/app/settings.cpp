@@ -39,16 +39,19 @@ const std::map<std::string_view, Place> places{
 template <class T>
 const std::map<std::string_view, T> words;
 template <>
-const std::map<std::string_view, Platform> words<Platform>{
-    {"android", Platform::android}, {"ios", Platform::ios}, {"desktop", Platform::desktop}, {"editor", Platform::editor}};
+const std::map<std::string_view, Platform> words<Platform>{{"android", Platform::android},
+                                                           {"ios", Platform::ios},
+                                                           {"desktop", Platform::desktop},
+                                                           {"editor", Platform::editor}};
 template <>
 const std::map<std::string_view, Reachability> words<Reachability>{
     {"none", Reachability::none}, {"carrier", Reachability::carrier}, {"local", Reachability::local}};
 template <>
-const std::map<std::string_view, Orientation> words<Orientation>{{"portrait", Orientation::Portrait},
-                                                                 {"portrait upside down", Orientation::PortraitUpsideDown},
-                                                                 {"landscape left", Orientation::LandscapeLeft},
-                                                                 {"landscape right", Orientation::LandscapeRight}};
+const std::map<std::string_view, Orientation> words<Orientation>{
+    {"portrait", Orientation::Portrait},
+    {"portrait upside down", Orientation::PortraitUpsideDown},
+    {"landscape left", Orientation::LandscapeLeft},
+    {"landscape right", Orientation::LandscapeRight}};
 
 bool convert(std::string_view text, std::string& value) {
   value = text;

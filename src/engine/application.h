@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
 
+#include "engine/object.h"
+
 namespace engine {
 
 enum class Platform { android, ios, desktop, editor };
@@ -36,5 +38,6 @@ struct Application {
   bool quitting = false;  // the loop ends after the frame in which this was set
   void quit() { quitting = true; }
 };
+void describe(Class<Application> c);
 
 }  // namespace engine

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/object.h"
 #include "engine/services.h"
 
 namespace engine {
@@ -49,6 +50,7 @@ class Log {
 
 // The scripts' own logger.
 class ScriptLog : public Log {};
+void describe(Class<ScriptLog> c);
 
 template <class... Args>
 void logInfo(fmt::format_string<Args...> text, Args&&... args) {

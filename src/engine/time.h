@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+#include "engine/object.h"
+
 namespace engine {
 
 // Time as the game sees it: it stands still at a scale of 0, and a single long frame moves it by a bounded step.
@@ -14,5 +16,6 @@ struct Time {
 
   static constexpr double longestFrame = 1.0 / 3;  // real seconds; what a frame takes beyond is lost
 };
+void describe(Class<Time> c);
 
 }  // namespace engine

@@ -1,8 +1,13 @@
 #include "engine/url_request.h"
 
+#include <filesystem>
 #include <memory>
+#include <stdexcept>
 
+#include "engine/application.h"
+#include "engine/class.h"
 #include "engine/services.h"
+#include "engine/url.h"
 #include "engine/url_transport.h"
 
 namespace engine {
@@ -16,6 +21,28 @@ void UrlRequest::sendOff(std::string url) { the<UrlTransport>().keep(std::make_u
 std::string UrlRequest::text() const {
   constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
   return bytes().starts_with(byteOrderMark) ? bytes().substr(byteOrderMark.size()) : bytes();
+}
+
+// Scripts may read what belongs to the client, not any file of the device.
+static std::shared_ptr<UrlRequest> requestOfScript(const std::string& url) {
+  std::string file = std::filesystem::path(fileOfUrl(url)).lexically_normal();
+  auto& application = the<Application>();
+  bool allowed = file.empty();
+  for (auto* folder : {&application.packageStore, &application.writableFolder, &application.temporaryFolder}) {
+    allowed |= file.starts_with(*folder + "/");
+  }
+  if (!allowed) throw std::invalid_argument(file + " is none of the client's files");
+  return std::make_shared<UrlRequest>(url);
+}
+
+void describe(Class<UrlRequest> c) {
+  c.maker<&requestOfScript>()
+      .property<&UrlRequest::url>("url")
+      .property<&UrlRequest::done>("done")
+      .property<&UrlRequest::error>("error")
+      .property<&UrlRequest::progress>("progress")
+      .property<&UrlRequest::text>("text")
+      .property<&UrlRequest::bytes>("bytes");
 }
 
 }  // namespace engine

@@ -52,5 +52,6 @@ class UrlRequest : public Object {
   std::vector<FormPart> form_;
   UrlAnswer answer_;
 };
+void describe(Class<UrlRequest> c);
 
 }  // namespace engine

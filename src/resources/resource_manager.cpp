@@ -65,21 +65,19 @@ void ResourceManager::Destroy() {
 
 // The readers of scripts and tables know no packages.
 void ResourceManager::onCreate() {
-  the<ConfigManager>().setAssetLife = [](Json held, Json livesByPath, Json livesByType) {
-    the<AssetLife>().SetAssetLife(held, livesByPath, livesByType);
-  };
   auto& scripts = the<LuaLoader>();
-  scripts.openPackage = [self = Ref(this)](const std::string& package) {
-    return self ? self->openScripts(package) : nullptr;
-  };
-  scripts.useInstalledCopy = [self = Ref(this)](const std::string& package, bool) {
+  if (scripts.openPackage) return;  // this manager takes the place of an earlier one
+  scripts.openPackage = [](const std::string& package) { return Instance().openScripts(package); };
+  scripts.useInstalledCopy = [](const std::string& package, bool) {
     the<InlayFiles>().paths.insert(package);
-    if (self) self->resourceManager.Reopen(package);
+    Instance().resourceManager.Reopen(package);
   };
   scripts.renewPackages = [] {
-    Instance().Destroy();
     AppFacade::Instance().RemoveManager<ResourceManager>();
     Instance();
+  };
+  the<ConfigManager>().setAssetLife = [](Json held, Json livesByPath, Json livesByType) {
+    the<AssetLife>().SetAssetLife(held, livesByPath, livesByType);
   };
 }
 

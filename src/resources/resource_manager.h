@@ -32,6 +32,7 @@ class ResourceManager : public Component {
 
   void onCreate() override;
   void onFrame() override;
+  void onDestroy() override { Destroy(); }
 
   ResourceManagerAB resourceManager;
 

@@ -3,7 +3,6 @@
 #include "core/environment/platform_utility.h"
 #include "core/environment/resource_common.h"
 #include "core/environment/runtime_environment.h"
-#include "engine/class.h"
 #include "engine/clock.h"
 #include "engine/inner_path.h"
 
@@ -88,13 +87,6 @@ TEST_F(ResourcePaths, TellTheTypeByItsFolder) {
   for (auto& each : cases) EXPECT_EQ(ResourceCommon::GetResType(each.path), each.type) << each.path;
   EXPECT_EQ(ResourceCommon::GetAssetPath(ResourceType::Texture, "a"), "ArtResources/Textures/a");
   EXPECT_EQ(ResourceCommon::GetAssetPath(ResourceType::Lua, "lua/game"), "lua/game");
-}
-
-TEST_F(ResourcePaths, AndSettingsAreOpenToScripts) {
-  EXPECT_EQ(classInfo<ResourceType>().find("ABRef")->constant, Value(17));
-  EXPECT_EQ(classInfo<ResourceCommon>().find("mResourceRootPath")->get(nullptr)["UI"], Value("UI/Prefab"));
-  Value settings = classInfo<RuntimeEnvironment>().find("Instance")->get(nullptr);
-  EXPECT_EQ(settings.get<RuntimeEnvironment>(), &the<RuntimeEnvironment>());
 }
 
 TEST_F(ResourcePaths, FromOutsideStayBelowTheirFolder) {

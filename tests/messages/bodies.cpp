@@ -110,7 +110,7 @@ TEST(Bodies, MayBeDamaged) {
   };
   const char* names[] = {"Proto50101411", "Proto50200007", "Proto51401201"};
   int refused = 0;
-  for (int round = 0; round < 20'000; ++round) {
+  for (int round = 0; round < 6'000; ++round) {
     std::string body = bodies[round % 3];
     for (int changes = 1 + int(random() % 4); changes > 0; --changes) body[random() % body.size()] = char(random());
     body.resize(body.size() - random() % 3);

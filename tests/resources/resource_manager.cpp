@@ -5,9 +5,10 @@
 #include "core/environment/inlay_files.h"
 #include "core/environment/resource_common.h"
 #include "core/environment/runtime_environment.h"
-#include "core/hub/app_facade.h"
+#include "core/scripts/lua_loader.h"
 #include "engine/application.h"
 #include "engine/assets/assets.h"
+#include "engine/files.h"
 #include "engine/log.h"
 #include "engine/node_template.h"
 #include "sample/packages/package_store.h"
@@ -88,6 +89,25 @@ TEST_F(ResourceManagers, ReadPackagesAndTheirManifestWhereTheNewestAre) {
   the<InlayFiles>().paths = {"ui/prefab/bag.ab", "ui/atlases/new.ab"};
   EXPECT_EQ(rootOf("ui/prefab/bag"), "installed");
   EXPECT_EQ(rootOf("ui/atlases/new"), "downloaded") << "it is not where it should be";
+}
+
+TEST_F(ResourceManagers, GiveScriptsOneSetOfPackages) {
+  for (const char* package : {"lua/game", "lua/config"}) {
+    installed.add(package, {{"Main.bytes", "installed"}, {"lang.bytes", "installed"}});
+    downloaded.add(package, {{"Main.bytes", "new"}, {"lang.bytes", "new"}});
+  }
+  the<RuntimeEnvironment>().checkVersion = the<InlayFiles>().known = true;
+  manager();
+  auto& scripts = the<LuaLoader>();
+  scripts.AddLuaPath("Lua/Game");
+  scripts.AddLuaPath("Lua/Config");
+  EXPECT_EQ(scripts.ReadFile("Main"), "new");
+
+  writeFile(folder / "downloaded/vhResources/lua/config.ab", "damaged");
+  scripts.Dispose();
+  scripts.renewPackages();
+  EXPECT_EQ(scripts.ReadFile("Main"), "installed") << "scripts and tables belong together";
+  EXPECT_EQ(the<Assets>().packages().size(), 2u);
 }
 
 }  // namespace

@@ -1,9 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/environment/inlay_files.h"
 #include "core/scripts/lua_loader.h"
 #include "core/tables/config_manager.h"
-#include "core/texts/lan_util.h"
 #include "engine/application.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/template_asset.h"
@@ -51,7 +49,7 @@ TEST(SampleContent, IsPackedWithWhatItRefersTo) {
   writeFile(folder / "content/UI/Atlases/Common.atlas", R"({"texture": "common.png", "sprites": {}})");
   writeFile(folder / "content/UI/Atlases/Common.png", "picture");
   writeFile(folder / "content/UI/Prefab/Bag.prefab",
-            R"({"components": [{"class": "Sprite", "atlas": {"asset": "ui/atlases/common"}}]})");
+            R"({"components": [{"class": "Sprite", "atlas": {"asset": "UI/Atlases/Common"}}]})");
   sample::packContent(folder / "content", folder / "packed");
   Stepped stepped;
   AssetPackage* atlas = the<Assets>().open(folder / "packed/ui/atlases/common.ab");

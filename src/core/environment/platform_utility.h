@@ -2,11 +2,6 @@
 #include "engine/application.h"
 #include "engine/services.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace client {
 using namespace engine;
 
@@ -17,7 +12,5 @@ struct PlatformUtility {
   static bool IsEditor() { return the<Application>().platform == Platform::editor; }
   static bool IsWindows() { return the<Application>().platform == Platform::desktop; }
 };
-
-void describe(Class<PlatformUtility> c);
 
 }  // namespace client

@@ -67,6 +67,4 @@ class ResourceCommon {
   std::string localRoot_;
 };
 
-void describe(Class<ResourceCommon> c);
-
 }  // namespace client

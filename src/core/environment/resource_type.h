@@ -1,13 +1,7 @@
 #pragma once
 #include <cstdint>
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace client {
-using namespace engine;
 
 // The kind of a resource. Tables and scripts know the numbers.
 enum class ResourceType : int32_t {
@@ -31,6 +25,10 @@ enum class ResourceType : int32_t {
   ABRef,      // a package that only others need
 };
 
-void describe(Class<ResourceType> c);
+// As tables and scripts write them, by number.
+inline constexpr const char* resourceTypeNames[] = {
+    "Texture", "Audio",         "Model",        "UI",    "FX",        "Combination",
+    "Atlas",   "Font",          "UIFont",       "Lua",   "FBX",       "Material",
+    "Shader",  "Custom_Prefab", "Combina_Pack", "Scene", "WeakAsset", "ABRef"};
 
 }  // namespace client

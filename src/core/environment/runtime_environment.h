@@ -4,16 +4,10 @@
 
 #include "engine/value.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace client {
-using namespace engine;
 
 // The launch settings: some come with the installation, others from the phone host and the scripts.
-struct RuntimeEnvironment : Object {
+struct RuntimeEnvironment : engine::Object {
   bool checkVersion = false;            // compare versions with the resource server, and use what was downloaded
   bool loadResFromAssetBundle = false;  // in the editor
   bool loadLuaFromAssetBundle = false;
@@ -40,9 +34,7 @@ struct RuntimeEnvironment : Object {
   std::string phoneModel;
   int32_t availMem = 0;
 
-  Value assembly, extData;  // the scripts' own
+  engine::Value assembly, extData;  // the scripts' own
 };
-
-void describe(Class<RuntimeEnvironment> c);
 
 }  // namespace client

@@ -7,6 +7,7 @@
 #include "core/scripts/lua_binder.h"
 #include "core/scripts/lua_loader.h"
 #include "core/scripts/lua_looper.h"
+#include "core/scripts/lua_messages.h"
 #include "core/scripts/lua_util.h"
 #include "core/tables/config_manager.h"
 #include "engine/classes.h"
@@ -14,6 +15,7 @@
 #include "engine/log.h"
 #include "engine/scenes.h"
 #include "engine/script/script_machine.h"
+#include "net/proto/proto_message.h"
 
 namespace client {
 namespace {
@@ -50,6 +52,12 @@ void LuaManager::Start() {
   the<ConfigManager>().Init();
   auto& looper = AppFacade::Instance().AddManager<LuaLooper>();
   lua_ = std::make_unique<ScriptMachine>([](const std::string& name) { return the<LuaLoader>().ReadFile(name); });
+  lua_->addModule("messages", openMessages);
+  lua_->pushInstance = [](lua_State* state, const Value& instance) {
+    auto* message = instance.get<ProtoMessage>();
+    if (message) push(state, *message);
+    return message != nullptr;
+  };
   bind();
   if (secondBind_) looper.run(bindDeferred());
   lua_->runScript("System.Main");

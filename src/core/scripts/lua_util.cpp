@@ -2,11 +2,15 @@
 
 #include "core/environment/runtime_environment.h"
 #include "core/hub/app_facade.h"
+#include "core/scripts/behaviour_delegate.h"
 #include "core/scripts/lua_manager.h"
 #include "core/scripts/win_param.h"
-#include "engine/class.h"
 #include "engine/log.h"
 #include "engine/scenes.h"
+#include "engine/to_int.h"
+#include "engine/tween/tweens.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/sprite.h"
 #include "engine/utf8.h"
 
 namespace client {
@@ -96,6 +100,34 @@ int LuaUtil::GetLenthStr(const std::string& text) {
   return halves / 2;
 }
 
+Tween& LuaUtil::GetSliderTween(Slider& tempslider, float nowWith, float with, float time) {
+  slider_ = &tempslider;
+  Ref<Node> effect = tempslider.thumb && tempslider.thumb->get<BehaviourDelegate>() ? tempslider.thumb : nullptr;
+  if (effect) effect->setActive(true);
+  return the<Tweens>()
+      .value(nowWith, with, time, Callback<void(float)>::to<&Slider::setValue>(&tempslider))
+      .of(&tempslider)
+      .with(Ease::linear)
+      .stayWhenComplete()
+      .whenKilled([effect] {
+        if (effect) effect->setActive(false);
+      });
+}
+
+void LuaUtil::SetSlider(float value) {
+  if (slider_) slider_->setValue(value);
+}
+
+Tween& LuaUtil::GetTween(Sprite& spite, float nowWith, float with, float time) {
+  sprite_ = &spite;
+  auto setWidth = [&spite](float width) { spite.setWidth(toInt(width)); };
+  return the<Tweens>().value(nowWith, with, time, {&spite, setWidth}).of(&spite).with(Ease::linear);
+}
+
+void LuaUtil::SetWith(float nowWith) {
+  if (sprite_) sprite_->setWidth(toInt(nowWith));
+}
+
 void LuaUtil::OpenLog(bool isOpenLog) {
   the<Log>().enabled = isOpenLog;
   if (!reportObj_) reportObj_ = the<Scenes>().find("Reporter");
@@ -105,16 +137,6 @@ void LuaUtil::OpenLog(bool isOpenLog) {
     for (size_t i = 0; i < reportObj_->components().size(); ++i) reportObj_->components()[i]->setEnabled(true);
   }
   reportObj_->setActive(isOpenLog);
-}
-
-void describe(Class<LuaUtil> c) {
-  c.constructor<>()
-      .method<&LuaUtil::SendNotification>("SendNotification")
-      .method<&LuaUtil::AddNotityListener>("AddNotityListener")
-      .method<&LuaUtil::RemoveNotityListener>("RemoveNotityListener")
-      .method<&LuaUtil::DispatchNotify>("DispatchNotify")
-      .classMethod<&LuaUtil::GetLenthStr>("GetLenthStr")
-      .method<&LuaUtil::OpenLog>("OpenLog");
 }
 
 }  // namespace client

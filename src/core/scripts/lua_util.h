@@ -8,6 +8,12 @@
 #include "engine/string_map.h"
 #include "engine/value.h"
 
+namespace engine {
+class Slider;
+class Sprite;
+class Tween;
+}  // namespace engine
+
 namespace client {
 using namespace engine;
 
@@ -41,10 +47,18 @@ class LuaUtil {
   static int GetLenthStr(const std::string& text);  // in Chinese characters; two others count as one
   void OpenLog(bool isOpenLog);
 
+  // Changes a value or width evenly. The first shows the thumb meanwhile, and stays until the scripts kill it.
+  Tween& GetSliderTween(Slider& tempslider, float nowWith, float with, float time);
+  Tween& GetTween(Sprite& spite, float nowWith, float with, float time);
+  void SetSlider(float value);  // the last one that was asked for
+  void SetWith(float nowWith);
+
  private:
   std::unordered_set<std::string, StringHash, std::equal_to<>> notifySet_;  // outlives the scripts that filled it
-  Ref<Node> reportObj_;                                                   // shows the log inside the game
+  Ref<Slider> slider_;
+  Ref<Sprite> sprite_;
+  Ref<Node> reportObj_;  // shows the log inside the game
 };
-void describe(Class<LuaUtil> c);
+void describe(Class<LuaUtil> c);  // in app/, which knows all that the scripts find here
 
 }  // namespace client

@@ -5,6 +5,7 @@
 #include "engine/assets/asset_formats.h"
 #include "engine/assets/assets.h"
 #include "engine/log.h"
+#include "engine/lower_case.h"
 
 namespace engine {
 namespace {
@@ -68,9 +69,9 @@ const std::string* AssetPackage::bytes(std::string_view assetName) const {
 std::vector<Asset*> AssetPackage::candidates(std::string_view reference) {
   if (reference.empty()) return {};
   if (has(reference)) return loadAll(reference);
+  const std::string path = "/" + lowerCase(std::string(reference));
   for (auto& package : needs) {
-    if (package && withoutSuffix(package->path_).ends_with(reference))
-      return package->loadAll(withoutFolder(reference));
+    if (package && withoutSuffix(package->path_).ends_with(path)) return package->loadAll(withoutFolder(path));
   }
   return {};
 }

@@ -46,6 +46,10 @@ class ScriptMachine {
 
   void collectGarbage();
 
+  // Pushes instances of classes that the engine doesn't know, in a form that the scripts can read. False when it
+  // doesn't know them either.
+  std::function<bool(lua_State* state, const Value& instance)> pushInstance;
+
  private:
   friend class ScriptFunction;
   friend class ScriptTable;

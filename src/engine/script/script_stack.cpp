@@ -126,8 +126,10 @@ void push(lua_State* state, const Value& value) {
       pushObject(state, value);
       lua_pushcclosure(state, callFunction, 1);
       return;
-    case Kind::object:
     case Kind::shared:
+      if (auto& pushInstance = machineOf(state).pushInstance; pushInstance && pushInstance(state, value)) return;
+      [[fallthrough]];
+    case Kind::object:
       return pushObject(state, value);
   }
 }

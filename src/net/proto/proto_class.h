@@ -18,12 +18,12 @@ enum class ProtoType : uint8_t { int32, int64, uint32, uint64, float32, float64,
 //   field.in<AnyProtoList>(object)         a list of such records
 struct ProtoField {
   const char* name;
-  const ProtoLayout* values;  // of one value: for records, their class
-  uint32_t place;             // in an object
+  const ProtoLayout* values;  // what one value is in memory; for a record, its class
+  uint32_t place;             // of the value or list in an object
   ProtoType type;
   bool repeated;
   uint8_t keySize;
-  uint16_t key;  // number and wire type, as the bytes that precede each value in a body
+  uint16_t key;  // the bytes that precede each value in a body: number and wire type
 
   constexpr ProtoField(unsigned number, const char* name, ProtoType type, bool repeated, size_t place,
                        const ProtoLayout& values)

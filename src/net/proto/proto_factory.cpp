@@ -35,13 +35,18 @@ std::string ProtoFactory::serialize(const ProtoClass& type, const void* message)
 }
 
 ProtoMessage ProtoFactory::deserialize(std::string_view body, std::string_view name) {
-  ProtoMessage message = create(name);
-  if (!message) throw std::invalid_argument(fmt::format("the protocol has no class {}", name));
-  deserialize(body, message.type(), message.object());
+  const ProtoClass* type = find(name);
+  if (!type) throw std::invalid_argument(fmt::format("the protocol has no class {}", name));
+  return deserialize(body, *type);
+}
+
+ProtoMessage ProtoFactory::deserialize(std::string_view body, const ProtoClass& type) {
+  ProtoMessage message(type);
+  read(body, type, message.object());
   return message;
 }
 
-void ProtoFactory::deserialize(std::string_view body, const ProtoClass& type, void* message) {
+void ProtoFactory::read(std::string_view body, const ProtoClass& type, void* message) {
   ProtoReader().read(body, type, message);
 }
 

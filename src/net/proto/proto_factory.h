@@ -7,7 +7,9 @@
 
 namespace client {
 
-// The classes of the protocol by name, and the way of messages to bodies and back.
+// Finds the classes of the protocol and turns messages into bodies and back. Code that knows its message writes
+//   std::string body = ProtoFactory::serialize(Proto10400120{.angle = 90});
+//   auto reply = ProtoFactory::deserialize<Proto50400120>(body);
 class ProtoFactory {
  public:
   // None when the protocol has no such class.
@@ -15,7 +17,7 @@ class ProtoFactory {
   static const ProtoClass* find(int32_t id);
 
   static ProtoMessage create(std::string_view name);  // empty when there is no such class
-  static void recycle(const ProtoMessage& message);   // gives it its defaults again, for all who hold it
+  static void recycle(const ProtoMessage& message);   // it has its defaults again, for all who hold it
 
   static std::string serialize(const ProtoMessage& message);
   template <ProtoStruct T>
@@ -23,12 +25,13 @@ class ProtoFactory {
     return serialize(T::protoClass, &message);
   }
 
-  // These throw when a body can't be taken or there is no such class.
+  // These throw when a body asks for more memory than it can have a use for, or when there is no such class.
   static ProtoMessage deserialize(std::string_view body, std::string_view name);
+  static ProtoMessage deserialize(std::string_view body, const ProtoClass& type);
   template <ProtoStruct T>
   static T deserialize(std::string_view body) {
     T message;
-    deserialize(body, T::protoClass, &message);
+    read(body, T::protoClass, &message);
     return message;
   }
 
@@ -36,7 +39,7 @@ class ProtoFactory {
 
  private:
   static std::string serialize(const ProtoClass& type, const void* message);
-  static void deserialize(std::string_view body, const ProtoClass& type, void* message);
+  static void read(std::string_view body, const ProtoClass& type, void* message);
 };
 
 }  // namespace client

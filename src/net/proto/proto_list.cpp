@@ -1,16 +1,15 @@
 #include "net/proto/proto_list.h"
 
 #include <algorithm>
-#include <new>
 
 namespace client {
 
 void* AnyProtoList::append(size_t count, const ProtoLayout& elements) {
   if (count > capacity_ - size_) {
     size_t capacity = std::max(size_ + count, size_t(capacity_) * 2);
-    char* moved = static_cast<char*>(operator new(capacity* elements.size));
+    char* moved = new char[capacity * elements.size];
     if (first_) elements.relocate(moved, first_, size_);
-    operator delete(first_);
+    delete[] first_;
     first_ = moved;
     capacity_ = uint32_t(capacity);
   }
@@ -22,7 +21,7 @@ void* AnyProtoList::append(size_t count, const ProtoLayout& elements) {
 
 void AnyProtoList::copy(const AnyProtoList& other, const ProtoLayout& elements) {
   if (other.empty()) return;
-  first_ = static_cast<char*>(operator new(other.size_* elements.size));
+  first_ = new char[other.size_ * elements.size];
   capacity_ = other.size_;
   elements.copy(first_, other.first_, other.size_);
   size_ = other.size_;
@@ -31,7 +30,7 @@ void AnyProtoList::copy(const AnyProtoList& other, const ProtoLayout& elements) 
 void AnyProtoList::clear(const ProtoLayout& elements) {
   if (!first_) return;
   elements.destroy(first_, size_);
-  operator delete(first_);
+  delete[] first_;
   first_ = nullptr;
   size_ = capacity_ = 0;
 }

@@ -60,16 +60,17 @@ char* putVarint(char* at, uint64_t value) {
   return putGroups(at, groups);
 }
 
+inline char* putInt32(char* at, const ProtoField& field, int32_t value) {
+  at = putKey(at, field);
+  return value >= 0 ? putVarint(at, uint32_t(value)) : putVarint(at, uint64_t(value));
+}
+
 // A list has all its numbers written. A single one is left out when it is 0, unless it is a float or double.
 template <bool inList>
 char* putNumber(char* at, const ProtoField& field, const void* value) {
-  if (field.type == ProtoType::int32) [[likely]] {
-    auto number = as<int32_t>(value);
-    if (number > 0) [[likely]]
-      return putVarint(putKey(at, field), uint32_t(number));
-    return number || inList ? putVarint(putKey(at, field), uint64_t(number)) : at;
-  }
   switch (field.type) {
+    case ProtoType::int32:
+      return putInt32(at, field, as<int32_t>(value));
     case ProtoType::int64:
     case ProtoType::uint64:
       return as<uint64_t>(value) || inList ? putVarint(putKey(at, field), as<uint64_t>(value)) : at;
@@ -96,7 +97,9 @@ char* ProtoWriter::writeFields(const ProtoClass& type, const void* object, char*
   at = room(at, numbersRoom);
   for (const ProtoField& field : type.fields) {
     const void* value = field.in(object);
-    if (!field.repeated && field.type < ProtoType::text) [[likely]] {
+    if (!field.repeated && field.type == ProtoType::int32) [[likely]] {  // two thirds of all fields
+      if (as<int32_t>(value)) at = putInt32(at, field, as<int32_t>(value));
+    } else if (!field.repeated && field.type < ProtoType::text) {
       at = putNumber<false>(at, field, value);
     } else if (field.repeated) {
       if (!as<AnyProtoList>(value).empty()) at = room(writeList(field, as<AnyProtoList>(value), at), numbersRoom);

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "core/environment/resource_common.h"
-#include "engine/enum_names.h"
 #include "engine/json.h"
 #include "engine/log.h"
 
@@ -36,7 +35,7 @@ void AssetLife::SetAssetLife(const Json& hold, const Json& packages, const Json&
 int32_t AssetLife::GetAssetLife(const std::string& package, ResourceType type) const {
   if (held_.contains(package)) return -1;
   if (auto found = byPackage_.find(package); found != byPackage_.end()) return found->second;
-  auto found = byType_.find(std::string(enumNames<ResourceType>()[int(type)]));
+  auto found = byType_.find(resourceTypeNames[int(type)]);
   return found == byType_.end() ? 0 : found->second;
 }
 

@@ -44,7 +44,7 @@ struct AssetNode : Object {
   // way there. Some types stay open to the end.
   enum class File { closed, waiting, opening, open };
   File file = File::closed;
-  int openFor = 0;  // how many of those that need it need the file
+  int openFor = 0;  // how many packages need the file just now
   std::unique_ptr<OpeningPackage> opening;
   Ref<AssetPackage> package;
 

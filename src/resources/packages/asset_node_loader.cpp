@@ -112,7 +112,7 @@ void AssetNodeLoader::failed(AssetNode& node) {
     std::erase(waiting_, other);
     failed(*other);
   }
-  closed(node);
+  freeNeeds(node);
 }
 
 void AssetNodeLoader::close(AssetNode& node) {
@@ -122,7 +122,7 @@ void AssetNodeLoader::close(AssetNode& node) {
   node.opening = nullptr;
   closeFile(node);
   node.file = File::closed;
-  closed(node);
+  freeNeeds(node);
 }
 
 void AssetNodeLoader::closeFile(AssetNode& node) {
@@ -131,7 +131,8 @@ void AssetNodeLoader::closeFile(AssetNode& node) {
   node.package->holdsScene() ? node.package->close() : node.package->closeWithAssets();
 }
 
-void AssetNodeLoader::closed(AssetNode& node) {
+// What it needed open may close now.
+void AssetNodeLoader::freeNeeds(AssetNode& node) {
   for (AssetNode* need : node.needs) {
     --need->openFor;
     closeIfUnneeded(*need);

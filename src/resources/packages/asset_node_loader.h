@@ -25,7 +25,7 @@ class AssetNodeLoader {
   bool openNow(AssetNode& node);
   void opened(AssetNode& node, AssetPackage* package);
   void failed(AssetNode& node);
-  void closed(AssetNode& node);
+  void freeNeeds(AssetNode& node);
 
   std::vector<AssetNode*> waiting_, opening_;
 };

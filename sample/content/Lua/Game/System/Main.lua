@@ -1,0 +1,12 @@
+-- The first script that the client runs. Afterwards it calls `Main`.
+require "Trace"
+require "Game"
+require "Network"
+require "Notifications"
+require "Windows"
+require "Behaviours"
+require "Player"
+
+function Main()
+  trace("Main")
+end

@@ -1,0 +1,278 @@
+#include <gtest/gtest.h>
+
+#include "app/script_classes.h"
+#include "core/application/game_manager.h"
+#include "core/hub/app_facade.h"
+#include "core/scripts/behaviour_delegate.h"
+#include "core/scripts/lua_manager.h"
+#include "core/scripts/lua_util.h"
+#include "core/scripts/win_param.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/scenes.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/sprite.h"
+#include "net/proto/proto_factory.h"
+#include "resources/resource_manager.h"
+#include "sample/packages/content_packer.h"
+#include "tests/script_texts.h"
+#include "tests/stepping.h"
+#include "tests/temporary_folder.h"
+
+using namespace client;
+
+namespace {
+
+// What the scripts printed since the last time.
+std::string printed() {
+  std::string all;
+  for (auto& line : the<ScriptLog>().lines()) {
+    if (!line.text.starts_with("Register lua type cost time")) all += line.text + "\n";
+  }
+  the<ScriptLog>().clear();
+  return all;
+}
+
+class ScriptsTest : public testing::Test {
+ protected:
+  ScriptsTest() { listScriptClasses(); }
+
+  // The first script, written by the test. It may leave out Main.
+  void start(const std::string& script) {
+    texts["System.Main"] = "function Main() end " + script;
+    setScriptTexts(texts);
+    GameManager::Instance().Init();
+  }
+  static bool isTrue(const std::string& question) {
+    auto answer = the<LuaManager>().CallFunction("load", {"return " + question});
+    return answer->front().get<Function>()->call({}).front() == true;
+  }
+
+  std::map<std::string, std::string> texts{{"lang", ""}, {"errorCode", ""}, {"toolIcon", ""}, {"common", "{}"}};
+  Stepped stepped;
+};
+
+TEST_F(ScriptsTest, OfTheSampleHearOfEverything) {
+  TemporaryFolder folder;
+  the<Application>().packageStore = folder.path();
+  sample::packContent(SAMPLE "/content", folder / "vhResources");
+  ResourceManager::Instance();
+  GameManager::Instance().Init();
+  EXPECT_EQ(printed(), "Main()\n");
+
+  the<Scenes>().tellFocus(false);
+  the<Scenes>().tellPause(true);
+  GameManager::Instance().checkOrientation = true;
+  the<Application>().orientation = Orientation::Portrait;
+  passFrames();
+  the<LuaUtil>().AddNotityListener("lvlUp");
+  AppFacade::Instance().SendNotificationEx("lvlUp", 5, "x", nullptr);
+  EXPECT_TRUE(LuaUtil::canPutInto("207000001") && LuaUtil::canPutInto("5") && !LuaUtil::IsCrossServer());
+  EXPECT_EQ(printed(), R"(Game.OnApplicationFocus(false)
+Game.OnApplicationPause(true)
+PanelManager.OnOrientationChange(Portrait)
+GDispatchNotifyToLua(lvlUp, 5, x, nil)
+PackData.GetLeftCountById(5)
+MapManager.IsCrossServer()
+)");
+  the<Scenes>().beforeEnd();
+  EXPECT_TRUE(printed().ends_with("Game.OnDestroy()\n"));
+}
+
+TEST_F(ScriptsTest, NotificationsGoBothWaysButNeverBack) {
+  start(R"(
+    LuaUtil.AddNotityListener("a")
+    function GDispatchNotifyToLua(...) print(...) end)");
+  std::vector<Value> got;
+  struct Witness : Mediator {
+    explicit Witness(std::vector<Value>& got) : Mediator("Witness"), got(got) {}
+    std::vector<std::string> ListNotificationInterests() const override { return {"a"}; }
+    void HandleNotification(const Notification& notification) override { got.push_back(notification.body); }
+    std::vector<Value>& got;
+  };
+  AppFacade::Instance().RegisterMediator(std::make_unique<Witness>(got));
+  AppFacade::Instance().SendNotification("a", Table{{"id", 5}});
+  AppFacade::Instance().SendNotification("b");
+  EXPECT_TRUE(printed().starts_with("a\ttable: "));
+
+  the<LuaManager>().CallFunction("LuaUtil.SendNotification", {"a", "42", true});
+  the<LuaManager>().CallFunction("LuaUtil.SendNotification", {"a", "42", false});
+  EXPECT_EQ(got[1].kind(), Value::Kind::int32);
+  EXPECT_EQ(got[2], "42");
+  EXPECT_EQ(printed(), "");
+}
+
+TEST_F(ScriptsTest, ThatRestartThemselvesGoOnUntilTheNextFrame) {
+  start(R"(
+    count = 0
+    LuaUtil.AddNotityListener("restart")
+    function GDispatchNotifyToLua() GameManager.Instance:Reload() print("still here") end)");
+  the<LuaManager>().CallFunction("rawset", {the<LuaManager>().GetLuaTable("_G"), "count", 1});
+  auto held = the<LuaManager>().GetLuaTable("LuaUtil");
+  auto named = the<LuaManager>().GetLuaFunction("tostring");
+  AppFacade::Instance().SendNotification("restart");
+  EXPECT_EQ(printed(), "still here\n");
+  EXPECT_TRUE(isTrue("count == 1"));
+  passFrames();
+  EXPECT_TRUE(isTrue("count == 0"));
+  EXPECT_TRUE(held->ended());
+  EXPECT_EQ(named->call(std::array{Value(5)}).front(), "5") << "a function by name is that of the new scripts";
+  AppFacade::Instance().SendNotification("restart");
+  EXPECT_EQ(printed(), "still here\n") << "whoever asked for a notification still gets it";
+
+  texts["System.Main"] += " count = 2";
+  setScriptTexts(texts);
+  GameManager::Instance().Reload();
+  EXPECT_TRUE(isTrue("count == 2")) << "at once, when no script waits";
+}
+
+TEST_F(ScriptsTest, GetTheRemainingClassesOnePerFrame) {
+  start("");
+  EXPECT_TRUE(isTrue("Sprite ~= nil and Quellin.GlobalVar.fps == 60 and Typewriter == nil"));
+  the<LuaManager>().SecondBind();
+  EXPECT_TRUE(isTrue("PopupList == nil"));
+  passFrames(2);
+  EXPECT_TRUE(isTrue("PopupList ~= nil and Typewriter == nil"));
+  passFrames(20);
+  EXPECT_TRUE(isTrue("Typewriter ~= nil and Engine.TableLayout ~= nil"));
+  EXPECT_TRUE(the<Log>().has("SendBindFinish---"));
+  GameManager::Instance().Reload();
+  EXPECT_TRUE(isTrue("Typewriter == nil"));
+  passFrames(20);
+  EXPECT_TRUE(isTrue("Typewriter ~= nil")) << "also after a restart";
+}
+
+TEST_F(ScriptsTest, LiveOnNodes) {
+  auto make = [](const char* name) -> BehaviourDelegate& {
+    Node& node = the<Scenes>().make(name);
+    node.setActive(false);
+    auto& delegate = node.add<BehaviourDelegate>();
+    delegate.DelegatType = "Ui.Window";
+    delegate.Keys = {"title", "mTransform", "more"};
+    delegate.Values = {"Bag", "replaced"};
+    node.setActive(true);
+    return delegate;
+  };
+  auto& early = make("early");
+  start(R"(
+    Ui = {Window = {New = function() return {} end}}
+    function __InvokeSceneBehaviour(o, code) print(o.mSceneObject.name, o.title, o.mTransform, code) end)");
+  passFrames();
+  EXPECT_EQ(printed(), "early\tBag\treplaced\t1\nearly\tBag\treplaced\t2\n");
+  make("late").destroy();
+  early.setEnabled(false);
+  passFrames();
+  EXPECT_EQ(printed(), R"(late	Bag	replaced	1
+late	Bag	replaced	4
+early	Bag	replaced	8
+late	Bag	replaced	8
+late	Bag	replaced	16
+)");
+}
+
+TEST_F(ScriptsTest, DoWhatTheyWantInTheirOwnLoops) {
+  texts["Routine"] = readFile(SAMPLE "/content/Lua/Base/Routine.lua");
+  start(R"(
+    local Routine, looper = require "Routine", LuaLooper.Instance
+    local function once() print("once") looper:remove(once) end
+    looper:eachFrame(once)
+    looper:eachFrame(function() if count == 1 then error("it fails") end end)
+    Routine.start(function(name)
+      for i = 1, 2 do print(name, i) Routine.wait(0.1) end
+      error("and ends")
+    end, "step"))");
+  EXPECT_EQ(printed(), "step\t1\n");
+  passFrames(2);
+  EXPECT_EQ(printed(), "once\n");
+  passFrames(5);
+  EXPECT_EQ(printed(), "step\t2\n");
+  EXPECT_TRUE(the<Log>().has("and ends"));
+}
+
+TEST_F(ScriptsTest, FailWithoutHarm) {
+  start(R"(
+    LuaUtil.AddNotityListener("fail")
+    function GDispatchNotifyToLua() error("no hero") end
+    PackData = {GetLeftCountById = function(id) return ({a = 0.9, b = 1, c = print})[id] or error("lost") end})");
+  EXPECT_THROW(AppFacade::Instance().SendNotification("fail"), std::exception);
+  EXPECT_FALSE(LuaUtil::canPutInto("a") || LuaUtil::canPutInto("c") || LuaUtil::canPutInto("d"));
+  EXPECT_TRUE(LuaUtil::canPutInto("b"));
+  EXPECT_TRUE(the<Log>().has("System.Main:4: lost"));
+  EXPECT_THROW(start("Main = nil"), std::exception);
+  EXPECT_THROW(start("error('x')"), std::exception);
+  start("");
+}
+
+TEST_F(ScriptsTest, OpenWindowsForTheClient) {
+  start("function show(param) local d = param:GetTable() d.callback() return d.title, param.winName end");
+  Value param;
+  struct Witness : Mediator {
+    explicit Witness(Value& param) : Mediator("Witness"), param(param) {}
+    std::vector<std::string> ListNotificationInterests() const override { return {"menuOpen"}; }
+    void HandleNotification(const Notification& notification) override { param = notification.body; }
+    Value& param;
+  };
+  AppFacade::Instance().RegisterMediator(std::make_unique<Witness>(param));
+  int clicks = 0;
+  LuaUtil::ShowTipsWindow(
+      "Quit?", [&] { ++clicks; }, 1, "Title", "Yes", true, false, nullptr, "No", true);
+  EXPECT_EQ(the<LuaManager>().CallFunction("show", {param}), (Value::List{"Title", "ReconnectionTipsWindow"}));
+  EXPECT_EQ(clicks, 1);
+  EXPECT_TRUE(isTrue("WinParam.New('Bag', 3).tabIdx == '3' and WinParam.New('Bag', 'x', 2).action == 2"));
+}
+
+TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {
+  start(R"(
+    function copy(id, message) return messages.decode(id, messages.encode(id, message)) end
+    function fail(...) return select(2, pcall(messages.encode, ...)) end)");
+  for (const char* question : {
+           "#copy('Proto10400109', {step_list = {{pixel_x = 1.5}, {}}}).step_list == 2",
+           "copy(10400109, {step_list = {{pixel_x = 1.5}, {}}}).step_list[1].pixel_x == 1.5",
+           "copy(10400109, {arrive_tick = 8 / 2}).arrive_tick == 4 and #copy(10400109, {}).step_list == 0",
+           "copy(10200006, {voice_id = 9007199254740993}).voice_id == 9007199254740993",
+           "fail(10200006, {voice = 1}) == 'encode: Proto10200006 has no field \"voice\"'",
+           "fail(10400109, {step_list = {{pixel_x = 'far'}}}) == 'encode: step_list: pixel_x: \"far\" is no number'",
+           "fail(10400109, {step_list = 5}) == 'encode: step_list: 5 is no table'",
+           "fail(5, {}) == 'encode: there is no message 5'",
+       }) {
+    EXPECT_TRUE(isTrue(question)) << question;
+  }
+  start("LuaUtil.AddNotityListener('a') function GDispatchNotifyToLua(name, message) print(message.voice_id) end");
+  auto message = ProtoFactory::create("Proto10200006");
+  AppFacade::Instance().SendNotification("a", std::make_shared<ProtoMessage>(message));
+  EXPECT_EQ(printed(), "0\n");
+}
+
+TEST_F(ScriptsTest, ChangeWidgetsEvenly) {
+  auto sprite = [](int width) -> Sprite& {
+    auto& made = the<Scenes>().make().add<Sprite>();
+    made.setWidth(width);
+    return made;
+  };
+  auto &first = sprite(50), &second = sprite(50);
+  the<LuaUtil>().GetTween(first, 100, 200, 1);
+  the<LuaUtil>().GetTween(second, 10, 20, 1);
+  passFrames(5, 0.1);
+  EXPECT_NEAR(first.width(), 150, 5);
+  EXPECT_NEAR(second.width(), 15, 1);
+
+  auto& slider = the<Scenes>().make().add<Slider>();
+  slider.thumb = &slider.node().addChild("thumb");
+  slider.thumb->add<BehaviourDelegate>();
+  slider.thumb->setActive(false);
+  auto& tween = the<LuaUtil>().GetSliderTween(slider, 0, 1, 0.1f);
+  passFrames(5, 0.1);
+  EXPECT_EQ(slider.value(), 1);
+  EXPECT_TRUE(slider.thumb->active());
+  tween.kill();
+  EXPECT_FALSE(slider.thumb->active());
+}
+
+TEST_F(ScriptsTest, CountChineseCharactersTwice) {
+  for (auto [text, length] : {std::pair("", 0), {"abc", 1}, {"中文", 2}, {"一a", 1}}) {
+    EXPECT_EQ(LuaUtil::GetLenthStr(text), length) << text;
+  }
+}
+
+}  // namespace
