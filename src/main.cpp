@@ -7,7 +7,10 @@
 #include "app/settings.h"
 #include "core/application/game_manager.h"
 #include "core/environment/resource_common.h"
+#include "core/scripts/lua_binder.h"
+#include "core/scripts/lua_manager.h"
 #include "engine/application.h"
+#include "engine/class.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/main_loop.h"
@@ -15,6 +18,7 @@
 #include "engine/phone_host.h"
 #include "engine/scenes.h"
 #include "engine/time.h"
+#include "engine/ui/hand.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
 
@@ -104,8 +108,10 @@ int main(int count, char** arguments) {
   logInfo("The client {} starts on a {}", application.version, application.deviceModel);
   guarded("The scripts", [] {
     client::listScriptClasses();
+    the<client::LuaBinder>().immediate.push_back({&classInfo<Hand>});
     client::ResourceManager::Instance();
     client::GameManager::Instance().Init();
+    the<client::LuaManager>().CallFunction("Tour");
   });
   the<MainLoop>().run();
   logInfo("The client ends after {} frames", the<Time>().frame);

@@ -6,6 +6,7 @@ require "Notifications"
 require "Windows"
 require "Behaviours"
 require "Player"
+require "Tour"
 
 function Main()
   trace("Main")
