@@ -7,6 +7,7 @@ require "Windows"
 require "Loading"
 require "Behaviours"
 require "Player"
+require "Tour"
 
 function Main()
   trace("Main")
