@@ -187,7 +187,8 @@ void describe(Class<NetworkManager> c) {
   using Manager = NetworkManager;
   using Text = std::string;
   using Body = std::shared_ptr<MessageBody>;
-  c.constant("MainConnectionName", Manager::MainConnectionName)
+  c.base<Component>()
+      .constant("MainConnectionName", Manager::MainConnectionName)
       .classProperty<&Manager::Instance>("Instance")
       .method<&Manager::AddListener>("AddListener")
       .method<[](Manager& manager, Text conName) { return manager.GetConnection(conName); }, &Manager::GetConnection>(
