@@ -19,6 +19,7 @@
 #include "engine/assets/atlas.h"
 #include "engine/assets/font.h"
 #include "engine/assets/shader.h"
+#include "engine/assets/template_asset.h"
 #include "engine/assets/texture.h"
 #include "engine/box_collider.h"
 #include "engine/camera.h"
@@ -84,9 +85,9 @@ void listScriptClasses() {
       TexturePicture, Sprite, ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition,
       TransitionTrigger, Atlas, Font>(now);
   add<BehaviourDelegate, GameManager, NetworkManager, ResourceManager, ResourceCommon, ResourceType, UIRefRoot,
-      RuntimeEnvironment, PlatformUtility, WinParam, UpdateResourceBackground, FilterText, SDKInterface, LuaUtil,
-      DownLoadImage>(now);
-  add<Component, Node, Camera, Application, Texture, Shader, Renderer, UrlRequest, Preferences>(now, "Engine");
+      RuntimeEnvironment, PlatformUtility, WinParam, UpdateResourceBackground, FilterText, SDKInterface, LuaUtil, DownLoadImage>(now);
+  add<Component, Node, Camera, Application, Texture, Shader, TemplateAsset, Renderer, UrlRequest, Preferences>(
+      now, "Engine");
   add<Util, ConfigManager, GlobalVar, MapConfig, ToolIconUtil>(now, "Quellin");
 
   add<PopupList, CenterOnChild, Typewriter, AlphaTransition, WidthTransition, HeightTransition, RotationTransition,

@@ -8,6 +8,7 @@ require "Windows"
 require "Loading"
 require "Behaviours"
 require "Player"
+require "Tour"
 
 function Main()
   trace("Main")
