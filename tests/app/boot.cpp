@@ -25,7 +25,7 @@ using namespace client;
 
 namespace {
 
-bool handedOver() { return the<Scenes>().find("SDKLogo"); }
+int handOvers() { return int(the<Log>().count("渠道资源地址:")); }
 
 // Lets frames pass while others work in real time.
 template <class Condition>
@@ -77,7 +77,7 @@ TEST(Boot, HandsOverOnceWhenAllIsKnown) {
         if (event == 'r') boot->resourcePathsCame(paths);
         if (event == 'h') boot->ReceiveChannelID(fmt::format("channel {}", market < 0 ? 3 : market));
         std::erase(missing, event);
-        ASSERT_EQ(handedOver(), missing.empty()) << event;
+        ASSERT_EQ(handOvers(), missing.empty()) << event;
       }
       EXPECT_FALSE(boot);
       EXPECT_EQ(environment.resServerUrl, root + resources);
@@ -98,7 +98,7 @@ TEST(Boot, AsksForTheResourcePathsUntilItGetsThem) {
   EXPECT_TRUE(the<Log>().has("\"market\" is missing in the settings"));
   boot.ReceiveChannelID("channel 1");
   double start = the<Clock>().seconds();
-  passUntil(handedOver);
+  passUntil(handOvers);
   EXPECT_GE(the<Clock>().seconds() - start, 13) << "not at once";
 }
 

@@ -22,9 +22,10 @@ namespace {
 // A stay ends from inside one of its own timer jobs, and one room fails to clean up. The next begins like the first.
 TEST(WorldEntry, LeavesNothingBehind) {
   GameServer server;
+  std::string told;
+  int seconds = 0, jobs = 0, packets = 0;
   Stepped stepped;
   the<PhoneHost>().answer = [](auto&...) { return true; };
-  std::string told;
   GameManager::Instance().CallFunction = [&](const std::string& name, const Value::List&) {
     told += name + " ";
     return Value::List();
@@ -32,7 +33,6 @@ TEST(WorldEntry, LeavesNothingBehind) {
   NetworkManager::Instance().SendConnect("127.0.0.1", server.port());
   passFrames(5);
   auto& entry = the<WorldEntry>();
-  int seconds = 0, jobs = 0, packets = 0;
   entry.entering.initWorld = [&] {
     the<TimeManager>().add([&] { ++seconds; });
     the<MsgUtil>().addEventListener("1", [&](const ByteCode&) { ++packets; });
