@@ -6,7 +6,6 @@
 #include <chrono>
 #include <filesystem>
 #include <fstream>
-#include <stdexcept>
 #include <utility>
 
 #include "engine/files.h"
@@ -35,21 +34,12 @@ void sendInChunks(const std::string& file, httplib::Response& response) {
 
 }  // namespace
 
-ResourceServer::ResourceServer(std::string folder)
-    : folder_(std::move(folder)), server_(std::make_unique<httplib::Server>()) {
-  server_->Get(".*", [this](const auto& request, auto& response) { answer(request, response); });
-  server_->set_keep_alive_max_count(1);  // its end would wait for clients that keep a connection
-  port_ = server_->bind_to_any_port("127.0.0.1");
-  if (port_ < 0) throw std::runtime_error("the resource server finds no free port");
-  thread_ = std::thread([this] { server_->listen_after_bind(); });
-  while (!server_->is_running()) std::this_thread::yield();  // before that it could not be stopped
+ResourceServer::ResourceServer(std::string folder) : folder_(std::move(folder)) {
+  server_.answers().Get(".*", [this](const auto& request, auto& response) { answer(request, response); });
+  server_.start();
 }
 
-ResourceServer::~ResourceServer() {
-  ending_ = true;
-  server_->stop();
-  thread_.join();
-}
+ResourceServer::~ResourceServer() { ending_ = true; }
 
 void ResourceServer::misbehave(const std::string& path, std::deque<ServerFault> faults) {
   std::lock_guard lock(mutex_);

@@ -2,14 +2,13 @@
 #include <atomic>
 #include <deque>
 #include <map>
-#include <memory>
 #include <mutex>
 #include <string>
-#include <thread>
 #include <vector>
 
+#include "sample/servers/http_server.h"
+
 namespace httplib {
-class Server;
 struct Request;
 struct Response;
 }  // namespace httplib
@@ -34,7 +33,7 @@ class ResourceServer {
   explicit ResourceServer(std::string folder);
   ~ResourceServer();
 
-  std::string url() const { return "http://127.0.0.1:" + std::to_string(port_); }
+  std::string url() const { return "http://" + server_.address(); }
 
   // How the next requests for a file go; after them all is well again.
   void misbehave(const std::string& path, std::deque<ServerFault> faults);
@@ -52,10 +51,7 @@ class ResourceServer {
   std::map<std::string, std::deque<ServerFault>> faults_;
   std::vector<std::string> requests_;
   std::atomic<bool> ending_ = false;
-
-  std::unique_ptr<httplib::Server> server_;
-  int port_;
-  std::thread thread_;
+  HttpServer server_;  // last: its end waits for answers that use the rest
 };
 
 }  // namespace client

@@ -77,7 +77,7 @@ PackData.GetLeftCountById(5)
 MapManager.IsCrossServer()
 )");
   the<Scenes>().beforeEnd();
-  EXPECT_TRUE(printed().ends_with("Game.OnDestroy()\n"));
+  EXPECT_EQ(printed(), "Res Manager module destroy\nGame.OnDestroy()\n");
 }
 
 TEST_F(ScriptsTest, NotificationsGoBothWaysButNeverBack) {
@@ -215,8 +215,7 @@ TEST_F(ScriptsTest, OpenWindowsForTheClient) {
   };
   AppFacade::Instance().RegisterMediator(std::make_unique<Witness>(param));
   int clicks = 0;
-  LuaUtil::ShowTipsWindow(
-      "Quit?", [&] { ++clicks; }, 1, "Title", "Yes", true, false, nullptr, "No", true);
+  LuaUtil::ShowTipsWindow({.content = "Quit?", .callback = [&] { ++clicks; }, .title = "Title", .isReconnectionTips = true});
   EXPECT_EQ(the<LuaManager>().CallFunction("show", {param}), (Value::List{"Title", "ReconnectionTipsWindow"}));
   EXPECT_EQ(clicks, 1);
   EXPECT_TRUE(isTrue("WinParam.New('Bag', 3).tabIdx == '3' and WinParam.New('Bag', 'x', 2).action == 2"));
