@@ -1,6 +1,7 @@
 #include "app/script_classes.h"
 
 #include "actors/paths/map_config.h"
+#include "app/phone/sdk_interface.h"
 #include "core/application/game_manager.h"
 #include "core/environment/environment_classes.h"
 #include "core/global_var.h"
@@ -18,6 +19,7 @@
 #include "engine/assets/atlas.h"
 #include "engine/assets/font.h"
 #include "engine/assets/shader.h"
+#include "engine/assets/template_asset.h"
 #include "engine/assets/texture.h"
 #include "engine/box_collider.h"
 #include "engine/camera.h"
@@ -61,6 +63,7 @@
 #include "net/network_manager.h"
 #include "resources/loading/down_load_image.h"
 #include "resources/resource_manager.h"
+#include "resources/updates/update_resource_background.h"
 
 namespace client {
 namespace {
@@ -82,8 +85,9 @@ void listScriptClasses() {
       TexturePicture, Sprite, ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition,
       TransitionTrigger, Atlas, Font>(now);
   add<BehaviourDelegate, GameManager, NetworkManager, ResourceManager, ResourceCommon, ResourceType, UIRefRoot,
-      RuntimeEnvironment, PlatformUtility, WinParam, FilterText, LuaUtil, DownLoadImage>(now);
-  add<Component, Node, Camera, Application, Texture, Shader, Renderer, UrlRequest, Preferences>(now, "Engine");
+      RuntimeEnvironment, PlatformUtility, WinParam, UpdateResourceBackground, FilterText, SDKInterface, LuaUtil, DownLoadImage>(now);
+  add<Component, Node, Camera, Application, Texture, Shader, TemplateAsset, Renderer, UrlRequest, Preferences>(
+      now, "Engine");
   add<Util, ConfigManager, GlobalVar, MapConfig, ToolIconUtil>(now, "Quellin");
 
   add<PopupList, CenterOnChild, Typewriter, AlphaTransition, WidthTransition, HeightTransition, RotationTransition,

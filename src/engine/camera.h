@@ -18,6 +18,9 @@ class Camera : public Component {
   float nearClip = 0.3f;
   float farClip = 1000;
   float depth = 0;             // higher ones are drawn later
+  // What it wipes away before it draws: only depths, or also the picture, with black.
+  enum class Clears { depth, color };
+  Clears clears = Clears::color;
   uint32_t cullingMask = ~0u;  // the layers that it sees, as bits
 
   glm::vec3 viewportToWorld(glm::vec3 point) const;

@@ -107,7 +107,10 @@ std::optional<std::string> Value::toText() const {
 
 std::optional<glm::vec3> Value::toPoint() const {
   if (auto* point = get<glm::vec3>()) return *point;
-  auto part = [&](size_t index, const char* key) { return get<List>() ? (*this)[index] : (*this)[key]; };
+  auto part = [&](size_t index, const char* key) {  // the scripts' tables may be either
+    Value named = (*this)[key];
+    return named.isNone() ? (*this)[index] : named;
+  };
   auto x = part(0, "x"), y = part(1, "y"), z = part(2, "z");
   auto numberX = x.toNumber(), numberY = y.toNumber(), numberZ = z.isNone() ? 0 : z.toNumber();
   if (!numberX || !numberY || !numberZ) return {};

@@ -10,7 +10,8 @@ namespace {
 std::optional<std::array<float, 4>> fourNumbers(const Value& value, const char* keys, size_t needed) {
   std::array<float, 4> numbers{0, 0, 0, 1};
   for (size_t i = 0; i < 4; ++i) {
-    Value part = value.get<Value::List>() ? value[i] : value[std::string_view(keys + i, 1)];
+    Value part = value[std::string_view(keys + i, 1)];
+    if (part.isNone()) part = value[i];
     auto number = part.toNumber();
     if (part.isNone() && i >= needed) continue;
     if (!number) return {};

@@ -2,6 +2,7 @@
 
 #include "engine/input.h"
 #include "engine/ui/drag_item.h"
+#include "engine/ui/drop_area.h"
 #include "engine/ui/popup_list.h"
 #include "engine/ui/push_button.h"
 #include "engine/ui/slider.h"

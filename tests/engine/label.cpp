@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/log.h"
+#include "engine/ui/localization.h"
+#include "engine/ui/localized_text.h"
 #include "engine/utf8.h"
 #include "tests/ui_stage.h"
 
@@ -110,6 +112,16 @@ TEST_F(LabelTest, BadTextsAreToldOnceAndShownAsFarAsPossible) {
     EXPECT_EQ(the<Log>().lines().size(), each.told ? 1u : 0u) << each.text;
     EXPECT_TRUE(!each.told || the<Log>().has(each.told));
   }
+}
+
+TEST_F(LabelTest, LocalizedTextsFollowTheTable) {
+  auto& it = label("", Label::Overflow::shrink, 100, 20);
+  it.node().add<LocalizedText>().key = "101210";
+  passFrames();
+  EXPECT_EQ(it.text(), "101210");
+  the<Localization>().setTexts({{"101210", "确定"}});
+  passFrames();
+  EXPECT_EQ(it.text(), "确定");
 }
 
 }  // namespace

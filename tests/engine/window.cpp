@@ -2,12 +2,16 @@
 
 #include "engine/assets/assets.h"
 #include "engine/assets/template_asset.h"
+#include "engine/classes.h"
 #include "engine/input.h"
 #include "engine/node_copy.h"
+#include "engine/script/script_machine.h"
+#include "engine/tween/tweens.h"
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text_field.h"
 #include "engine/ui/ui_classes.h"
+#include "engine/ui/ui_tools.h"
 #include "sample/packages/package_writer.h"
 #include "tests/temporary_folder.h"
 #include "tests/ui_stage.h"
@@ -79,6 +83,37 @@ TEST(Window, OpensFromAPackageAndCanBeUsed) {
   the<Input>().type("一帆风顺平安");
   passFrames(3);
   EXPECT_EQ(shop.child("wish")->get<TextField>()->value(), "一帆风顺");
+}
+
+TEST(Window, IsBuiltAndUsedByScripts) {
+  UiStage stage;
+  addUiClasses();
+  the<Classes>().add<Node>();
+  ScriptMachine scripts;
+  for (auto* info : {&classInfo<Node>(), &classInfo<Label>(), &classInfo<EventListener>(), &classInfo<Tweens>(),
+                     &classInfo<Tween>(), &classInfo<UiTools>(), &classInfo<Hand>()}) {
+    scripts.addClass(*info);
+  }
+  scripts.runText(R"(
+    local button = Node.find("MainUIRoot"):addChild("button")
+    local label = button:add("Label")
+    label.text = "开始"
+    label.overflow = Label.Overflow.resizeFreely
+    label.color = {r = 1, g = 0.5, b = 0}
+    button:add("BoxCollider")
+    label.colliderFollows = true
+    local clicks = 0
+    local listener = EventListener.of(button)
+    listener.click = function(node) clicks = clicks + 1; label.text = node.name .. clicks end
+    listener:addClick(function(node) Tweens.move(node, {100, 0, 0}, 0.5):with(Tween.Ease.linear) end)
+    Hand.tap("MainUIRoot/button")
+  )");
+  passFrames(30);
+  Node& button = *stage.root.child("button");
+  EXPECT_EQ(button.get<Label>()->text(), "button1");
+  EXPECT_EQ(button.get<Label>()->color(), (Color{1, 0.5f, 0, 1}));
+  EXPECT_EQ(button.position().x, 100);
+  for (auto& line : the<Log>().lines()) ADD_FAILURE() << line.text;
 }
 
 }  // namespace

@@ -11,9 +11,7 @@
 namespace client {
 
 std::string CenterRequests::url(std::string_view path) {
-  const std::string& server = the<RuntimeEnvironment>().centerServerUrl;
-  bool hasScheme = server.find("://") != std::string::npos;
-  return fmt::format("{}{}{}", hasScheme ? "" : "http://", server, path);
+  return webAddress(the<RuntimeEnvironment>().centerServerUrl).append(path);
 }
 
 std::string CenterRequests::queryValue(std::string_view text) {

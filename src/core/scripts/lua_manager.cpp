@@ -48,6 +48,7 @@ void LuaManager::beforeEnd() {
 }
 
 void LuaManager::Start() {
+  if (lua_) Destroy();
   connect();
   the<ConfigManager>().Init();
   auto& looper = AppFacade::Instance().AddManager<LuaLooper>();

@@ -51,14 +51,6 @@ void Font::reportMissing(char32_t character) {
   logWarning("The font \"{}\" has no character \"{}\" (U+{:04X})", name, toUtf8({&character, 1}), uint32_t(character));
 }
 
-FixedFont::FixedFont() {
-  name = "fixed";
-  constexpr char32_t firstWide = 0x2E80, lastOfPlane = 0xFFFF, firstEmoji = 0x1F000, lastEmoji = 0x1FAFF;
-  for (char32_t character = ' '; character < firstWide; ++character) setAdvance(character, float(size) / 2);
-  for (char32_t character = firstWide; character <= lastOfPlane; ++character) setAdvance(character, float(size));
-  for (char32_t character = firstEmoji; character <= lastEmoji; ++character) setAdvance(character, float(size));
-}
-
 void describe(Class<Font> c) {
   c.base<Asset>().property<[](const Font& font) { return font.size; }>("size");
 }

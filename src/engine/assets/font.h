@@ -47,12 +47,6 @@ class Font : public Asset {
   std::set<char32_t> reported_;
 };
 
-// For content that brings no fonts: East Asian characters are as wide as high, all others half as wide.
-class FixedFont : public Font {
- public:
-  FixedFont();
-};
-
 void describe(Class<Font> c);
 
 }  // namespace engine

@@ -13,4 +13,6 @@ class TemplateAsset : public Asset {
 // All nodes of a scene: the children of a tree whose uppermost node stands for the scene itself.
 class SceneAsset : public TemplateAsset {};
 
+void describe(Class<TemplateAsset> c);
+
 }  // namespace engine

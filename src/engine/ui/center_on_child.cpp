@@ -58,9 +58,7 @@ void CenterOnChild::centerOn(Node& child) {
   if (!view || !view->panel()) return;
   centered_ = &child;
   glm::vec2 way = glm::vec2(view->panel()->finalClipRegion()) - glm::vec2(view->node().toLocal(child.worldPosition()));
-  if (view->movement.x == 0) way.x = 0;
-  if (view->movement.y == 0) way.y = 0;
-  auto& spring = SpringMover::begin(view->node(), view->node().position() + glm::vec3(way, 0), strength);
+  auto& spring = SpringMover::begin(view->node(), view->node().position() + glm::vec3(view->allowed(way), 0), strength);
   spring.onFinished = Callback<void()>(this, [this] { onFinished.call("A centred child"); });
   onCenter.call("A child to be centred", &child);
 }

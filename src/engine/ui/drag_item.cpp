@@ -1,6 +1,5 @@
 #include "engine/ui/drag_item.h"
 
-#include "engine/application.h"
 #include "engine/box_collider.h"
 #include "engine/class.h"
 #include "engine/clock.h"
@@ -8,6 +7,7 @@
 #include "engine/services.h"
 #include "engine/ui/child_layout.h"
 #include "engine/ui/drag_forwarder.h"
+#include "engine/ui/drop_area.h"
 #include "engine/ui/ui_events.h"
 #include "engine/ui/ui_root.h"
 #include "engine/value_forms.h"
@@ -46,8 +46,7 @@ void DragItem::onDrag(glm::vec2 delta) {
     dragStarted();
   }
   if (!dragging_) return;
-  float pixelSize = UiRoot::screenSize(node()).y / float(the<Application>().screenHeight);
-  node().setPosition(node().position() + glm::vec3(delta * pixelSize, 0));
+  node().setPosition(node().position() + glm::vec3(delta * UiRoot::pixelSize(node()), 0));
 }
 
 void DragItem::onDragEnd() {
@@ -89,7 +88,5 @@ void describe(Class<DragItem> c) {
       .property<&DragItem::isDragging>("isDragging")
       .enumeration<DragItem::Restriction>("Restriction");
 }
-
-void describe(Class<DropArea> c) { c.base<Component>().field<&DropArea::target>("target"); }
 
 }  // namespace engine

@@ -39,13 +39,6 @@ class DragItem : public Component, public PointerListener {
   glm::vec3 homePosition_{0};
 };
 
-// Where items can be dropped.
-class DropArea : public Component {
- public:
-  Ref<Node> target;  // what they hang on then; none for its own node
-};
-
 void describe(Class<DragItem> c);
-void describe(Class<DropArea> c);
 
 }  // namespace engine

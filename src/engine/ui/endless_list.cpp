@@ -40,24 +40,19 @@ void EndlessList::reset() {
 
 void EndlessList::wrap() {
   auto* panel = node().getAbove<Panel>();
-  if (!panel) return;
+  if (!panel || itemSize <= 0) return;
   glm::vec4 region = panel->finalClipRegion();
   glm::vec3 center = node().toLocal(panel->node().toWorld({region.x, region.y, 0}));
   float middle = isHorizontal() ? center.x : -center.y, visible = (isHorizontal() ? region.z : region.w) / 2;
   std::erase_if(children_, [](auto& child) { return !child; });
-  float length = itemSize * float(children_.size());
-  if (length <= 0) return;
-  for (size_t i = 0; i < children_.size(); ++i) {
-    Ref<Node> child = children_[i];
-    float distance = placeOf(*child) - middle;
-    float moved = distance - std::round(distance / length) * length;  // the nearest of its places
-    int item = int(std::round((middle + moved) / itemSize));
-    if (std::abs(moved - distance) > itemSize / 2 && exists(item)) {
-      show(i, item);
-      distance = moved;
-    }
-    if (child && hideOutside)
-      child->setActive(exists(int(std::round(placeOf(*child) / itemSize))) && std::abs(distance) < visible + itemSize);
+  int count = int(children_.size());
+  for (int i = 0; i < count; ++i) {
+    Ref<Node> child = children_[size_t(i)];
+    int item = int(std::round(placeOf(*child) / itemSize));
+    int nearest = item - int(std::round((float(item) * itemSize - middle) / (itemSize * float(count)))) * count;
+    if (nearest != item && exists(nearest)) show(size_t(i), item = nearest);
+    bool inside = std::abs(float(item) * itemSize - middle) < visible + itemSize;
+    if (child && hideOutside) child->setActive(exists(item) && inside);
   }
 }
 

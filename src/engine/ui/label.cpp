@@ -3,6 +3,7 @@
 #include <cmath>
 #include <glm/common.hpp>
 
+#include "engine/assets/fixed_font.h"
 #include "engine/class.h"
 #include "engine/services.h"
 #include "engine/utf8.h"

@@ -1,6 +1,7 @@
 #include "engine/ui/panel.h"
 
 #include <algorithm>
+#include <glm/common.hpp>
 
 #include "engine/class.h"
 #include "engine/node.h"
@@ -121,17 +122,18 @@ bool Panel::shows(glm::vec3 point) const {
   return true;
 }
 
-glm::vec2 Panel::wayInside(const Bounds& bounds) const {
+Bounds Panel::innerRegion() const {
   glm::vec4 region = finalClipRegion();
-  glm::vec2 half(region.z / 2, region.w / 2), center(region), way(0);
+  glm::vec2 half(region.z / 2, region.w / 2), center(region);
   if (clipping == Clipping::soft) half -= clipSoftness;
-  for (int axis = 0; axis < 2; ++axis) {
-    float low = center[axis] - half[axis], high = center[axis] + half[axis];
-    float excess = std::max(0.0f, bounds.size()[axis] - (high - low));
-    if (bounds.min()[axis] < low - excess) way[axis] += low - excess - bounds.min()[axis];
-    if (bounds.max()[axis] > high + excess) way[axis] += high + excess - bounds.max()[axis];
-  }
-  return way;
+  return {glm::vec3(center - half, 0), glm::vec3(center + half, 0)};
+}
+
+glm::vec2 Panel::wayInside(const Bounds& bounds) const {
+  Bounds room = innerRegion();
+  glm::vec3 excess = glm::max(bounds.size() - room.size(), 0.0f);
+  glm::vec3 low = room.min() - excess, high = room.max() + excess;
+  return glm::max(low - bounds.min(), 0.0f) + glm::min(high - bounds.max(), 0.0f);
 }
 
 bool Panel::keepInside(Node& target, bool atOnce) {

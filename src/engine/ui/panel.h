@@ -42,6 +42,7 @@ class Panel : public Component {
   glm::vec2 clipSoftness{4, 4};          // width of the fading edge
 
   glm::vec4 finalClipRegion() const;  // with its offset; the whole screen without clipping
+  Bounds innerRegion() const;         // the same without the fading edge
   // Of the final region, in the world: lower left, upper left, upper right, lower right.
   std::array<glm::vec3, 4> worldCorners() const;
   // Whether a point of the world lies inside this panel's region and those of all panels above.

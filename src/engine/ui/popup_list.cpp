@@ -98,7 +98,6 @@ void describe(Class<PopupList> c) {
       .field<&PopupList::position>("position")
       .field<&PopupList::atlas>("atlas")
       .field<&PopupList::backgroundSprite>("backgroundSprite")
-      .field<&PopupList::highlightSprite>("highlightSprite")
       .field<&PopupList::font>("font")
       .field<&PopupList::fontSize>("fontSize")
       .field<&PopupList::textColor>("textColor")

@@ -21,7 +21,7 @@ class PopupList : public Component, public PointerListener {
   Ref<Label> label;  // shows the value
   Position position = Position::automatic;
   Ref<Atlas> atlas;
-  std::string backgroundSprite, highlightSprite;
+  std::string backgroundSprite;
   Ref<Font> font;
   int fontSize = 16;
   Color textColor = white;

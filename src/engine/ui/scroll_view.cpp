@@ -3,7 +3,6 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
-#include "engine/application.h"
 #include "engine/class.h"
 #include "engine/node.h"
 #include "engine/services.h"
@@ -16,35 +15,21 @@
 #include "engine/value_forms.h"
 
 namespace engine {
-namespace {
-
-// What can be seen, in the panel's space.
-struct View {
-  glm::vec2 low, high;
-  explicit View(const Panel& panel) {
-    glm::vec4 region = panel.finalClipRegion();
-    glm::vec2 half(region.z / 2, region.w / 2), center(region);
-    if (panel.clipping == Panel::Clipping::soft) half -= panel.clipSoftness;
-    low = center - half;
-    high = center + half;
-  }
-};
-
-}  // namespace
 
 Panel* ScrollView::panel() const { return node().get<Panel>(); }
 Bounds ScrollView::bounds() const { return boundsBelow(node(), node()); }
 
 glm::vec2 ScrollView::hidden() const {
-  if (!panel()) return {0, 0};
-  View view(*panel());
-  return glm::max(glm::vec2(bounds().size()) - (view.high - view.low), 0.0f);
+  return panel() ? glm::max(glm::vec2(bounds().size() - panel()->innerRegion().size()), 0.0f) : glm::vec2(0);
 }
 
 bool ScrollView::fits() const {
   constexpr float tolerance = 0.5f;
-  glm::vec2 more = hidden();
-  return (movement.x == 0 || more.x < tolerance) && (movement.y == 0 || more.y < tolerance);
+  return glm::length(allowed(hidden())) < tolerance;
+}
+
+glm::vec2 ScrollView::allowed(glm::vec2 way) const {
+  return {movement.x == 0 ? 0 : way.x, movement.y == 0 ? 0 : way.y};
 }
 
 // ---- moving
@@ -60,19 +45,15 @@ void ScrollView::setScrolled(glm::vec2 part) {
   Bounds content = bounds();
   if (content.empty()) return;
   SpringMover::stop(node());
-  View view(*panel());
+  Bounds room = panel()->innerRegion();
   glm::vec2 more = hidden();
-  glm::vec2 way(view.low.x - part.x * more.x - content.min().x, view.high.y + part.y * more.y - content.max().y);
-  if (movement.x == 0) way.x = 0;
-  if (movement.y == 0) way.y = 0;
-  move(way);
+  move(allowed({room.min().x - part.x * more.x - content.min().x, room.max().y + part.y * more.y - content.max().y}));
 }
 
 glm::vec2 ScrollView::scrolled() const {
   if (!panel()) return {0, 0};
-  Bounds content = bounds();
-  View view(*panel());
-  glm::vec2 more = hidden(), before(view.low.x - content.min().x, content.max().y - view.high.y);
+  Bounds content = bounds(), room = panel()->innerRegion();
+  glm::vec2 more = hidden(), before(room.min().x - content.min().x, content.max().y - room.max().y);
   return {more.x > 0 ? before.x / more.x : 0, more.y > 0 ? before.y / more.y : 0};
 }
 
@@ -84,9 +65,7 @@ void ScrollView::resetPosition() {
 bool ScrollView::bringInside(bool atOnce) {
   constexpr float tolerance = 0.1f;
   if (!panel() || panel()->clipping == Panel::Clipping::none) return false;
-  glm::vec2 way = panel()->wayInside(bounds());
-  if (movement.x == 0) way.x = 0;
-  if (movement.y == 0) way.y = 0;
+  glm::vec2 way = allowed(panel()->wayInside(bounds()));
   if (glm::length(way) < tolerance) return false;
   momentum = {0, 0};
   if (atOnce || dragEffect != DragEffect::momentumAndSpring) {
@@ -100,8 +79,8 @@ bool ScrollView::bringInside(bool atOnce) {
 // ---- fingers
 
 void ScrollView::press(bool down) {
-  if (!enabled() || (down && disableDragWhenFits && fits())) return;
   if (down) {
+    if (!enabled() || (disableDragWhenFits && fits())) return;
     pressed_ = true;
     dragged_ = false;
     momentum = {0, 0};
@@ -117,10 +96,9 @@ void ScrollView::press(bool down) {
 void ScrollView::drag(glm::vec2 delta) {
   if (!pressed_ || !enabled()) return;
   if (!std::exchange(dragged_, true)) onDragStarted.call("The start of a scroll view's drag");
-  float pixelSize = UiRoot::screenSize(node()).y / float(the<Application>().screenHeight);
-  glm::vec2 way = delta * pixelSize * movement;
+  glm::vec2 way = delta * UiRoot::pixelSize(node()) * movement;
   // It gets harder to pull once the content's edge is inside.
-  if (keepInside && panel() && panel()->wayInside(bounds()) != glm::vec2(0)) way *= 0.5f;
+  if (keepInside && panel() && allowed(panel()->wayInside(bounds())) != glm::vec2(0)) way *= 0.5f;
   constexpr float share = 0.67f;
   momentum += way * (0.01f * momentumAmount * share);
   move(way);
@@ -136,7 +114,7 @@ void ScrollView::coast() {
   constexpr float loss = 0.009f;  // of the momentum, per millisecond
   constexpr float slow = 0.01f;
   if (momentum == glm::vec2(0)) return;
-  float left = std::pow(1 - loss, the<Time>().delta * 1000);
+  float left = std::pow(1 - loss, the<Time>().realDelta * 1000);
   glm::vec2 way = momentum * (1 - left) / loss * 0.06f;
   momentum *= left;
   if (pressed_) return;
@@ -163,8 +141,7 @@ void ScrollView::followBars() {
 void ScrollView::updateBars() {
   if (updatingBars_ || !panel() || (!horizontalBar && !verticalBar)) return;
   updatingBars_ = true;
-  View view(*panel());
-  glm::vec2 room = view.high - view.low, more = hidden(), part = scrolled();
+  glm::vec2 room = panel()->innerRegion().size(), more = hidden(), part = scrolled();
   auto update = [&](const Ref<ScrollBar>& bar, int axis) {
     if (!bar) return;
     bar->setBarSize(room[axis] / (room[axis] + more[axis]));

@@ -30,7 +30,8 @@ class ScrollView : public Component {
   Panel* panel() const;
   Bounds bounds() const;  // of the content, in the panel's space
   bool isDragging() const { return pressed_; }
-  bool fits() const;  // the whole content in the panel
+  bool fits() const;                       // the whole content in the panel
+  glm::vec2 allowed(glm::vec2 way) const;  // the part of it along axes that may move
 
   void move(glm::vec2 way);  // in UI pixels
   // From (0, 0), which shows the upper left of the content, to (1, 1).

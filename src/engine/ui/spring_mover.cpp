@@ -33,7 +33,7 @@ void SpringMover::stop(Node& node) {
 void SpringMover::onFrame() {
   constexpr float near = 0.1f;
   glm::vec3 way = target - node().position();
-  if (glm::length(way) > near) return moveTo(node().position() + way * springPart(strength, the<Time>().delta));
+  if (glm::length(way) > near) return moveTo(node().position() + way * springPart(strength, the<Time>().realDelta));
   moveTo(target);
   setEnabled(false);
   auto finished = onFinished;

@@ -43,7 +43,7 @@ void SpriteAnimation::show() {
 
 void SpriteAnimation::onFrame() {
   if (!playing_ || names_.size() < 2 || framesPerSecond <= 0) return;
-  passed_ += the<Time>().delta;
+  passed_ += the<Time>().realDelta;
   auto steps = size_t(passed_ * float(framesPerSecond));
   if (steps == 0) return;
   passed_ -= float(steps) / float(framesPerSecond);

@@ -29,7 +29,7 @@ void Typewriter::finish() {
 void Typewriter::onFrame() {
   auto* label = node().get<Label>();
   if (!active_ || !label) return;
-  wait_ -= the<Time>().delta;
+  wait_ -= the<Time>().realDelta;
   std::u32string text = wait_ <= 0 ? toCharacters(label->wholeText()) : std::u32string();
   while (wait_ <= 0 && shown_ < int(text.size())) {
     char32_t character = text[size_t(shown_++)];

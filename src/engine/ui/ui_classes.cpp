@@ -10,11 +10,13 @@
 #include "engine/ui/color_tint.h"
 #include "engine/ui/drag_forwarder.h"
 #include "engine/ui/drag_item.h"
+#include "engine/ui/drop_area.h"
 #include "engine/ui/endless_list.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/grid.h"
 #include "engine/ui/hand.h"
 #include "engine/ui/label.h"
+#include "engine/ui/localized_text.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/popup_list.h"
 #include "engine/ui/progress_bar.h"
@@ -43,9 +45,10 @@ namespace engine {
 
 void addUiClasses() {
   the<Classes>()
-      .add<Texture, Shader, Atlas, Font, Tween, Sequence, Tweens, UiEvents, Hand, UiTools, BoxCollider, Camera, Material, Renderer, Widget, Panel, Picture, Sprite, TexturePicture, Label, UiRoot,
-           UiCamera, EventListener, SpringMover, ProgressBar, Slider, ScrollBar, ScrollView, DragForwarder, ChildLayout,
-           Grid, TableLayout, EndlessList, CenterOnChild, DragItem, DropArea, TextField, Toggle, ColorTint, PushButton,
+      .add<Texture, Shader, Atlas, Font, Tween, Sequence, Tweens, UiEvents, Hand, UiTools, BoxCollider, Camera,
+           Material, Renderer, Widget, Panel, Picture, Sprite, TexturePicture, Label, UiRoot, UiCamera, EventListener,
+           SpringMover, ProgressBar, Slider, ScrollBar, ScrollView, DragForwarder, ChildLayout, Grid, TableLayout,
+           EndlessList, CenterOnChild, DragItem, DropArea, LocalizedText, TextField, Toggle, ColorTint, PushButton,
            PopupList, Typewriter, SpriteAnimation, Transition, AlphaTransition, WidthTransition, HeightTransition,
            PositionTransition, RotationTransition, ScaleTransition, TransitionTrigger>();
 }

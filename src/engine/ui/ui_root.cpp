@@ -22,6 +22,8 @@ glm::vec2 UiRoot::screenSize(const Node& node) {
   return {float(height) * Camera::aspect(), height};
 }
 
+float UiRoot::pixelSize(const Node& node) { return screenSize(node).y / float(the<Application>().screenHeight); }
+
 void UiRoot::fit() { node().setScale(glm::vec3(2.0f / float(activeHeight()))); }
 
 void describe(Class<UiRoot> c) {

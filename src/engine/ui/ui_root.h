@@ -22,6 +22,7 @@ class UiRoot : public Component {
   int activeHeight() const;  // of the screen, in UI pixels
   // The screen that a node lies on, in UI pixels; in its own pixels when there is no root above.
   static glm::vec2 screenSize(const Node& node);
+  static float pixelSize(const Node& node);  // of a pixel of the screen, in UI pixels
 
   void onEnable() override { fit(); }
   void onFrame() override { fit(); }

@@ -115,6 +115,7 @@ TEST_F(ScriptMachineTest, ObjectsFeelNative) {
       {"local d = Zoo.guest() d.legs = 3.9 d.name = 7 return d.legs, d.name", "3 7"},
       {"local d = Zoo.guest() return d:call({'a', 'b'}), d:call()", "a!b! "},
       {"local d = Zoo.guest() d.place = {x = 1, y = 2, z = 3} d.place = d.place return d.place.z", "3"},
+      {"return coroutine.wrap(function() return Zoo.ask(function() return 5 end) end)()", "5"},
       {"Zoo.visitors = Zoo.visitors + 1 return Zoo.visitors", "1"},
       {"local d = Zoo.guest() d.answer = function(x) return x + 1 end return d.answer(2)", "3"},
       {"local d = Dog.New('Bello') d.friendOf = d return d.friendOf.name, d.nothing", "Bello none"},

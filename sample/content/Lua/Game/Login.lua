@@ -13,7 +13,16 @@ end
 
 local function send(id, fields) network:SendSocket(id, messages.encode(id, fields)) end
 
--- As when a player has chosen a server.
+-- The player has an account: the center server lists the game servers. Here everybody takes the first one.
+Listen("GAME_sGetServerList", function(query)
+  SDKInterface.Instance:SendMsgToPhp(query, function(list)
+    local server = cjson.decode(list)[1]
+    print("You choose the server " .. server.name)
+    RuntimeEnvironment.Instance.flag = server.flag
+    Login.begin(server.address, server.port)
+  end)
+end)
+
 function Login.begin(address, port)
   network:AddListener()
   LuaUtil.RemoveMsgListener(50600101)  -- we take the gateway's answer ourselves
@@ -29,7 +38,10 @@ local answers = {
   [50600101] = function(reply)
     print("You are " .. reply.role_list[1].name)
     local server = reply.scene_addrs[1]
-    visit(server.address, server.port, function() network:SendSocket(10400108) end)
+    visit(server.address, server.port, function()
+      GameManager.Instance:EnterScene()
+      network:SendSocket(10400108)
+    end)
   end,
   [80400111] = function(monster) print(("Monster %d stands at %g"):format(monster.ai_id, monster.pixel_x)) end,
   [80400105] = function(move)

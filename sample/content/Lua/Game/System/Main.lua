@@ -1,12 +1,14 @@
 -- The first script that the client runs. Afterwards it calls `Main`.
 require "Trace"
+require "Notifications"
 require "Game"
 require "Login"
 require "Network"
-require "Notifications"
 require "Windows"
+require "Loading"
 require "Behaviours"
 require "Player"
+require "Tour"
 
 function Main()
   trace("Main")

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/phone_host.h"
+
+namespace sample {
+
+// The phone that the sample runs on. It knows who the player is, and ends the client when the player leaves the game.
+class SamplePhone {
+ public:
+  // Or the client goes on when the player has left, for those who want to look at it.
+  explicit SamplePhone(bool endsClient) : endsClient_(endsClient) {}
+
+  bool answer(const std::string& method, const engine::PhoneHost::Argument& argument) const;
+
+ private:
+  bool endsClient_;
+};
+
+}  // namespace sample

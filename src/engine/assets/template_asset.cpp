@@ -1,0 +1,14 @@
+#include "engine/assets/template_asset.h"
+
+#include "engine/class.h"
+#include "engine/node.h"
+
+namespace engine {
+
+void describe(Class<TemplateAsset> c) {
+  c.base<Asset>()
+      .method<[](const TemplateAsset& asset) -> Node& { return asset.nodes.make(); },
+              [](const TemplateAsset& asset, Node* parent) -> Node& { return asset.nodes.make(parent); }>("make");
+}
+
+}  // namespace engine

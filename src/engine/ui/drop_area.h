@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/component.h"
+
+namespace engine {
+
+// Where items can be dropped.
+class DropArea : public Component {
+ public:
+  Ref<Node> target;  // what they hang on then; none for its own node
+};
+
+void describe(Class<DropArea> c);
+
+}  // namespace engine

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "engine/component.h"
+
+namespace engine {
+
+// Keeps the label on its node at the text of a key, also when the texts are replaced.
+class LocalizedText : public Component {
+ public:
+  std::string key;
+
+  void onFrame() override;
+
+ private:
+  std::string shownKey_;
+  int shownVersion_ = 0;
+};
+
+void describe(Class<LocalizedText> c);
+
+}  // namespace engine
