@@ -211,7 +211,7 @@ TEST_F(ScriptsTest, OpenWindowsForTheClient) {
   };
   AppFacade::Instance().RegisterMediator(std::make_unique<Witness>(param));
   int clicks = 0;
-  LuaUtil::ShowTipsWindow("Quit?", [&] { ++clicks; }, 1, "Title", "Yes", true, false, nullptr, "No", true);
+  LuaUtil::ShowTipsWindow({.content = "Quit?", .callback = [&] { ++clicks; }, .title = "Title", .isReconnectionTips = true});
   EXPECT_EQ(the<LuaManager>().CallFunction("show", {param}), (Value::List{"Title", "ReconnectionTipsWindow"}));
   EXPECT_EQ(clicks, 1);
   EXPECT_TRUE(isTrue("WinParam.New('Bag', 3).tabIdx == '3' and WinParam.New('Bag', 'x', 2).action == 2"));

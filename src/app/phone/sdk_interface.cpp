@@ -32,6 +32,7 @@
 #include "engine/url_request.h"
 #include "features/chat_send_vo.h"
 #include "resources/loading/script_files.h"
+#include "resources/updates/update_apk.h"
 #include "ui/joystick.h"
 
 namespace client {
@@ -92,6 +93,8 @@ void SDKInterface::onCreate() {
   for (const char* method : {"OnPress", "CheckQLMLogin", "CheckLoginOut", "CheckShowCenter"}) {
     receive(method, Receiver::to<&SDKInterface::ignore>(this));
   }
+  the<PackageShop>() = {Callback<void()>::to<&SDKInterface::GotoGoogleStore>(this),
+                        {this, [this](const std::string& file) { CallSDKInterface("OpenAPK", file); }}};
 }
 
 // The channel file that was installed with the client. Its first fields are for the start.

@@ -32,4 +32,6 @@ class Atlas : public Asset {
   std::unordered_map<std::string, AtlasSprite, Hash, std::equal_to<>> sprites_;
 };
 
+void describe(Class<Atlas> c);
+
 }  // namespace engine

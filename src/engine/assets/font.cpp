@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/class.h"
 #include "engine/log.h"
 #include "engine/utf8.h"
 
@@ -56,6 +57,10 @@ FixedFont::FixedFont() {
   for (char32_t character = ' '; character < firstWide; ++character) setAdvance(character, float(size) / 2);
   for (char32_t character = firstWide; character <= lastOfPlane; ++character) setAdvance(character, float(size));
   for (char32_t character = firstEmoji; character <= lastEmoji; ++character) setAdvance(character, float(size));
+}
+
+void describe(Class<Font> c) {
+  c.base<Asset>().property<[](const Font& font) { return font.size; }>("size");
 }
 
 }  // namespace engine

@@ -53,4 +53,6 @@ class FixedFont : public Font {
   FixedFont();
 };
 
+void describe(Class<Font> c);
+
 }  // namespace engine

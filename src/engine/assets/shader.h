@@ -13,4 +13,6 @@ class Shader : public Asset {
   int renderQueue = 2000;  // of materials that set none of their own
 };
 
+void describe(Class<Shader> c);
+
 }  // namespace engine

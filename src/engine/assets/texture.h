@@ -14,4 +14,6 @@ class Texture : public Asset {
   std::vector<uint8_t> pixels;  // red, green, blue and opacity of each, the lowest row first; may be missing
 };
 
+void describe(Class<Texture> c);
+
 }  // namespace engine

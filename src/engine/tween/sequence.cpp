@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/class.h"
 #include "engine/log.h"
 #include "engine/tween/tweens.h"
 
@@ -34,6 +35,15 @@ void Sequence::show(float part) {
       guarded("A call of a sequence", [&] { callback(); });
     }
   }
+}
+
+void describe(Class<Sequence> c) {
+  c.base<Tween>()
+      .method<&Sequence::append>("append")
+      .method<&Sequence::join>("join")
+      .method<&Sequence::insert>("insert")
+      .method<&Sequence::appendPause>("appendPause")
+      .method<&Sequence::appendCall>("appendCall");
 }
 
 }  // namespace engine

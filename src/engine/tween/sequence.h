@@ -31,4 +31,6 @@ class Sequence : public Tween {
   float lastStart_ = 0, shown_ = -1;
 };
 
+void describe(Class<Sequence> c);
+
 }  // namespace engine

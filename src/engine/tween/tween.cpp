@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "engine/class.h"
 #include "engine/log.h"
 
 namespace engine {
@@ -58,6 +59,26 @@ void Tween::goTo(float time) {
   float part = std::isinf(loops) ? 1 : loops - done;
   if (loop_ == Loop::backAndForth && std::fmod(done, 2.0f) == 1) part = 1 - part;
   guarded("A tween", [&] { show(part); });
+}
+
+void describe(Class<Tween> c) {
+  c.method<&Tween::of>("of")
+      .method<&Tween::after>("after")
+      .method<&Tween::with>("with")
+      .method<&Tween::loop, [](Tween& tween, int times) -> Tween& { return tween.loop(times); }>("loop")
+      .method<&Tween::stayWhenComplete, [](Tween& tween) -> Tween& { return tween.stayWhenComplete(); }>(
+          "stayWhenComplete")
+      .method<&Tween::whenComplete>("whenComplete")
+      .method<&Tween::whenKilled>("whenKilled")
+      .method<&Tween::pause>("pause")
+      .method<&Tween::play>("play")
+      .method<&Tween::restart>("restart")
+      .method<&Tween::complete>("complete")
+      .method<&Tween::kill>("kill")
+      .property<&Tween::isPlaying>("isPlaying")
+      .property<&Tween::isComplete>("isComplete")
+      .enumeration<Tween::Loop>("Loop")
+      .enumeration<Ease>("Ease");
 }
 
 }  // namespace engine

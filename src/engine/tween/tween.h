@@ -6,6 +6,9 @@
 
 namespace engine {
 
+template <class T>
+class Class;
+
 // A change that goes on over some game time. It belongs to the Tweens, which also say what can change. It ends when it
 // is complete, when somebody kills it, or with its target.
 //
@@ -56,5 +59,7 @@ class Tween : public Object {
   bool paused_ = false, complete_ = false, stays_ = false;
   Callback<void()> whenComplete_, whenKilled_;
 };
+
+void describe(Class<Tween> c);
 
 }  // namespace engine

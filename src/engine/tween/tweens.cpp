@@ -7,10 +7,12 @@
 #include <random>
 
 #include "engine/camera.h"
+#include "engine/class.h"
 #include "engine/node.h"
 #include "engine/services.h"
 #include "engine/time.h"
 #include "engine/ui/widget.h"
+#include "engine/value_forms.h"
 
 namespace engine {
 namespace {
@@ -172,6 +174,23 @@ void Tweens::killAll() {
 
 size_t Tweens::size() const {
   return std::count_if(all_.begin(), all_.end(), [](auto& tween) { return tween && !tween->ended(); });
+}
+
+void describe(Class<Tweens> c) {
+  c.method<&Tweens::move>("move")
+      .method<&Tweens::moveInWorld>("moveInWorld")
+      .method<&Tweens::moveAlong>("moveAlong")
+      .method<&Tweens::turn>("turn")
+      .method<&Tweens::scale>("scale")
+      .method<&Tweens::shake>("shake")
+      .method<&Tweens::width>("width")
+      .method<&Tweens::color>("color")
+      .method<&Tweens::alpha>("alpha")
+      .method<&Tweens::fieldOfView>("fieldOfView")
+      .method<&Tweens::value>("value")
+      .method<&Tweens::sequence>("sequence")
+      .method<&Tweens::kill>("kill")
+      .method<&Tweens::killAll>("killAll");
 }
 
 }  // namespace engine

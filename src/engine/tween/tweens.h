@@ -43,4 +43,6 @@ class Tweens {
   std::vector<std::unique_ptr<Tween>> all_;
 };
 
+void describe(Class<Tweens> c);
+
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/box_collider.h"
 #include "engine/camera.h"
+#include "engine/class.h"
 #include "engine/input.h"
 #include "engine/log.h"
 #include "engine/node.h"
@@ -57,6 +58,16 @@ bool Hand::tap(std::string_view path) {
 bool Hand::drag(std::string_view path, glm::vec2 way) {
   Node* node = find(path);
   return node && drag(*node, way);
+}
+
+void Hand::type(std::string_view text) { the<Input>().type(text); }
+
+void describe(Class<Hand> c) {
+  c.method<static_cast<bool (Hand::*)(Node&)>(&Hand::tap), static_cast<bool (Hand::*)(std::string_view)>(&Hand::tap)>(
+       "tap")
+      .method<static_cast<bool (Hand::*)(Node&, glm::vec2)>(&Hand::drag),
+              static_cast<bool (Hand::*)(std::string_view, glm::vec2)>(&Hand::drag)>("drag")
+      .method<&Hand::type>("type");
 }
 
 }  // namespace engine

@@ -4,6 +4,9 @@
 
 namespace engine {
 
+template <class T>
+class Class;
+
 class Node;
 
 // Plays the player: finds things by name and touches them where a finger would. What it does arrives with the next
@@ -17,8 +20,12 @@ class Hand {
   bool tap(Node& node);
   bool drag(Node& node, glm::vec2 way);
 
+  void type(std::string_view text);  // into the field that was tapped last
+
  private:
   bool reaches(Node& node, glm::vec2& screenPoint) const;
 };
+
+void describe(Class<Hand> c);
 
 }  // namespace engine

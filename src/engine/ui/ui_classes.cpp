@@ -4,6 +4,7 @@
 #include "engine/camera.h"
 #include "engine/classes.h"
 #include "engine/renderer.h"
+#include "engine/tween/tweens.h"
 #include "engine/ui/center_on_child.h"
 #include "engine/ui/child_layout.h"
 #include "engine/ui/color_tint.h"
@@ -12,6 +13,7 @@
 #include "engine/ui/endless_list.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/grid.h"
+#include "engine/ui/hand.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/popup_list.h"
@@ -32,14 +34,16 @@
 #include "engine/ui/transitions.h"
 #include "engine/ui/typewriter.h"
 #include "engine/ui/ui_camera.h"
+#include "engine/ui/ui_events.h"
 #include "engine/ui/ui_root.h"
+#include "engine/ui/ui_tools.h"
 #include "engine/ui/widget.h"
 
 namespace engine {
 
 void addUiClasses() {
   the<Classes>()
-      .add<BoxCollider, Camera, Material, Renderer, Widget, Panel, Picture, Sprite, TexturePicture, Label, UiRoot,
+      .add<Texture, Shader, Atlas, Font, Tween, Sequence, Tweens, UiEvents, Hand, UiTools, BoxCollider, Camera, Material, Renderer, Widget, Panel, Picture, Sprite, TexturePicture, Label, UiRoot,
            UiCamera, EventListener, SpringMover, ProgressBar, Slider, ScrollBar, ScrollView, DragForwarder, ChildLayout,
            Grid, TableLayout, EndlessList, CenterOnChild, DragItem, DropArea, TextField, Toggle, ColorTint, PushButton,
            PopupList, Typewriter, SpriteAnimation, Transition, AlphaTransition, WidthTransition, HeightTransition,

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/camera.h"
+#include "engine/class.h"
 #include "engine/log.h"
 #include "engine/node.h"
 #include "engine/physics.h"
@@ -162,6 +163,18 @@ void UiEvents::hover() {
   Ref<Node> before = std::exchange(hovered_, now);
   tell<&PointerListener::onHover>(before, "The end of a hover", false);
   tell<&PointerListener::onHover>(now, "A hover", true);
+}
+
+void describe(Class<UiEvents> c) {
+  c.method<&UiEvents::under>("under")
+      .property<&UiEvents::camera>("camera")
+      .property<&UiEvents::hovered>("hovered")
+      .property<&UiEvents::selected, &UiEvents::select>("selected")
+      // Of the touch that a handler is being told of.
+      .property<[](const UiEvents& events) { return events.current() ? events.current()->position : glm::vec2(0); }>(
+          "touchPosition")
+      .property<[](const UiEvents& events) { return events.current() ? events.current()->total() : glm::vec2(0); }>(
+          "touchTotal");
 }
 
 }  // namespace engine

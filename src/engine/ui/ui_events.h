@@ -7,6 +7,9 @@
 
 namespace engine {
 
+template <class T>
+class Class;
+
 class BoxCollider;
 class Camera;
 class Node;
@@ -55,5 +58,7 @@ class UiEvents {
   const Press* current_ = nullptr;
   Ref<Node> hovered_, selected_;
 };
+
+void describe(Class<UiEvents> c);
 
 }  // namespace engine

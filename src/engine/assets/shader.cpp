@@ -1,0 +1,9 @@
+#include "engine/assets/shader.h"
+
+#include "engine/class.h"
+
+namespace engine {
+
+void describe(Class<Shader> c) { c.base<Asset>(); }
+
+}  // namespace engine

@@ -1,0 +1,25 @@
+#include "engine/ui/ui_tools.h"
+
+#include "engine/box_collider.h"
+#include "engine/node.h"
+#include "engine/ui/spring_mover.h"
+#include "engine/ui/widget_tree.h"
+
+namespace engine {
+namespace {
+
+Value describedBounds(const Node& node, const Node& space) {
+  Bounds bounds = boundsBelow(node, space);
+  return Table{{"center", bounds.center()}, {"size", bounds.size()}, {"min", bounds.min()}, {"max", bounds.max()}};
+}
+
+}  // namespace
+
+void describe(Class<UiTools> c) {
+  c.classMethod<&describedBounds>("boundsBelow")
+      .classMethod<&nextDepth>("nextDepth")
+      .classMethod<&addWidgetCollider>("addWidgetCollider")
+      .classMethod<&springPart>("springPart");
+}
+
+}  // namespace engine

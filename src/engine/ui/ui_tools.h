@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/class.h"
+
+namespace engine {
+
+// What scripts can ask about widgets, apart from the widgets themselves.
+struct UiTools {};
+
+void describe(Class<UiTools> c);
+
+}  // namespace engine
