@@ -44,6 +44,14 @@
 #include "net/network_manager.h"
 #include "resources/loading/down_load_image.h"
 #include "resources/resource_manager.h"
+#include "ui/drawing/render_order.h"
+#include "ui/lists/arc_scroll_view.h"
+#include "ui/texts/rich_utility.h"
+#include "ui/ui_kit_classes.h"
+#include "ui/widgets/ui_drag_drop_item_ex.h"
+#include "ui/windows/main_win_util.h"
+#include "ui/windows/module_config.h"
+#include "ui/windows/popup_util.h"
 
 namespace client {
 namespace {
@@ -58,18 +66,21 @@ void add(std::vector<LuaBinder::Binding>& bindings, const char* table = nullptr)
 // In the order in which they are to appear. A class joins when it exists.
 void listScriptClasses() {
   addUiClasses();  // templates know some more than the scripts
+  addUiKitClasses();
   auto& [now, later] = the<LuaBinder>();
 
   add<LuaLooper>(now);
-  add<UiRoot, UiCamera, EventListener, EndlessList, PushButton, ColorTint, Widget, Label, Toggle, TexturePicture, Sprite,
-      ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition, TransitionTrigger>(now);
+  add<UiRoot, UiCamera, EventListener, EndlessList, PushButton, ColorTint, Widget, Label, Toggle, TexturePicture,
+      Sprite, ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition, TransitionTrigger>(now);
   add<BehaviourDelegate, GameManager, NetworkManager, ResourceManager, ResourceCommon, ResourceType, UIRefRoot,
-      RuntimeEnvironment, PlatformUtility, WinParam, FilterText, LuaUtil, DownLoadImage>(now);
+      RenderUtil, RuntimeEnvironment, PlatformUtility, RenderUtility, WinParam, FilterText, PopupUtil, ModuleConfig,
+      LuaUtil, DownLoadImage>(now);
   add<Component, Node>(now, "Engine");
-  add<Util, ConfigManager, GlobalVar, MapConfig>(now, "Quellin");
+  add<Util, ConfigManager, GlobalVar, MapConfig, MainWinUtil>(now, "Quellin");
 
-  add<PopupList, CenterOnChild, Typewriter, AlphaTransition, WidthTransition, HeightTransition, RotationTransition,
-      PositionTransition, ScaleTransition, SpringMover, SpriteAnimation, DragItem>(later);
+  add<PopupList, RichUtility, CenterOnChild, Typewriter, AlphaTransition, WidthTransition, HeightTransition,
+      RotationTransition, PositionTransition, ScaleTransition, ArcScrollView, UIDragDropItemEx, SpringMover,
+      SpriteAnimation, DragItem>(later);
   add<TableLayout>(later, "Engine");
 }
 

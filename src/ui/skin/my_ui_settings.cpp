@@ -4,9 +4,7 @@
 
 namespace client {
 
-MyUISettings::MyUISettings() {
-  the<ResourceRestart>().after += Callback<void()>::to<&MyUISettings::loadAnew>(this);
-}
+MyUISettings::MyUISettings() { the<ResourceRestart>().after += Callback<void()>::to<&MyUISettings::loadAnew>(this); }
 
 void MyUISettings::LoadCommonRes() {
   askedFor_ = true;

@@ -155,7 +155,8 @@ const std::string& Style::getValue(std::string_view name, std::string_view key) 
 
 const std::string* Style::spriteOf(std::string_view name, std::string_view key) {
   auto* sprite = find(name, key);
-  if (!sprite && reported_.insert(fmt::format("{}.{}", name, key)).second) logError("There is no skin {}.{}", name, key);
+  if (!sprite && reported_.insert(fmt::format("{}.{}", name, key)).second)
+    logError("There is no skin {}.{}", name, key);
   return sprite;
 }
 
