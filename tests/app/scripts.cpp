@@ -73,7 +73,7 @@ PackData.GetLeftCountById(5)
 MapManager.IsCrossServer()
 )");
   the<Scenes>().beforeEnd();
-  EXPECT_EQ(printed(), "Game.OnDestroy()\n");
+  EXPECT_EQ(printed(), "Res Manager module destroy\nGame.OnDestroy()\n");
 }
 
 TEST_F(ScriptsTest, NotificationsGoBothWaysButNeverBack) {
