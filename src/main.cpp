@@ -3,6 +3,7 @@
 #include <cstring>
 #include <filesystem>
 
+#include "app/commands.h"
 #include "app/script_classes.h"
 #include "app/settings.h"
 #include "core/application/game_manager.h"
@@ -17,6 +18,7 @@
 #include "engine/time.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
+#include "ui/skin/my_ui_settings.h"
 
 using namespace engine;
 
@@ -104,8 +106,11 @@ int main(int count, char** arguments) {
   logInfo("The client {} starts on a {}", application.version, application.deviceModel);
   guarded("The scripts", [] {
     client::listScriptClasses();
+    client::listCommands();
     client::ResourceManager::Instance();
+    the<client::MyUISettings>().LoadCommonRes();
     client::GameManager::Instance().Init();
+    client::GameManager::Instance().CallFunction("Tour", {});
   });
   the<MainLoop>().run();
   logInfo("The client ends after {} frames", the<Time>().frame);

@@ -21,6 +21,7 @@
 #include "engine/ui/endless_list.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/grid.h"
+#include "engine/ui/hand.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/popup_list.h"
@@ -75,7 +76,7 @@ void listScriptClasses() {
   add<BehaviourDelegate, GameManager, NetworkManager, ResourceManager, ResourceCommon, ResourceType, UIRefRoot,
       RenderUtil, RuntimeEnvironment, PlatformUtility, RenderUtility, WinParam, FilterText, PopupUtil, ModuleConfig,
       LuaUtil, DownLoadImage>(now);
-  add<Component, Node>(now, "Engine");
+  add<Component, Node, Hand>(now, "Engine");
   add<Util, ConfigManager, GlobalVar, MapConfig, MainWinUtil>(now, "Quellin");
 
   add<PopupList, RichUtility, CenterOnChild, Typewriter, AlphaTransition, WidthTransition, HeightTransition,

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/template_asset.h"
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "engine/scenes.h"
@@ -287,6 +288,7 @@ Node& makeRoot(const std::string& name) {
 Node& addNamedChild(Node& parent, const std::string& name) {
   return parent.addChild(name.empty() ? std::string(Node::defaultName) : name);
 }
+Node& makeFrom(const TemplateAsset& stored, Node* parent) { return stored.nodes.make(parent); }
 std::vector<Node*> childrenOf(const Node& node) {
   std::vector<Node*> children;
   for (auto& child : node.children()) children.push_back(child.get());
@@ -297,6 +299,7 @@ std::vector<Node*> childrenOf(const Node& node) {
 
 void describe(Class<Node> c) {
   c.maker<&makeRoot>()
+      .classMethod<&makeFrom, [](const TemplateAsset& stored) -> Node& { return makeFrom(stored, nullptr); }>("make")
       .classMethod<[](const std::string& path) { return the<Scenes>().find(path); }>("find")
       .field<&Node::name>("name")
       .field<&Node::layer>("layer")

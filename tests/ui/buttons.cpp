@@ -3,6 +3,7 @@
 #include "ui/skin/style.h"
 #include "ui/widgets/button.h"
 #include "ui/widgets/check_box.h"
+#include "ui/widgets/custom_inlay_button.h"
 #include "ui/widgets/tab_button.h"
 #include "ui/widgets/ui_create.h"
 
@@ -103,7 +104,7 @@ TEST_F(Buttons, SelectOneOfAGroup) {
   EXPECT_EQ(selected(), (std::array{false, false, true}));
   tab.node().destroy();
   stage.tap(button.node());
-  EXPECT_EQ(selected()[0], true);
+  EXPECT_TRUE(button.Selected());
 }
 
 TEST_F(Buttons, CheckBoxesGrowWithTheirPictures) {
@@ -130,6 +131,62 @@ TEST_F(Buttons, ShowATipsMarkOnce) {
   EXPECT_EQ(ok.node().children().size(), 1u);
   ok.ShowTips(false, 0, 0);
   EXPECT_FALSE(ok.node().child("tipsSprite"));
+}
+
+// ---- those of one picture
+
+struct PictureButtons : Buttons {
+  CustomInlayButton& picture() {
+    auto& made = stage.root.addChild("more").add<CustomInlayButton>();
+    made.atlas = &stage.atlas;
+    made.normalUrl = "red";
+    made.clickUrl = "frame";
+    return made;
+  }
+};
+
+TEST_F(PictureButtons, ShowWhatIsDoneWithThem) {
+  auto& more = picture();
+  more.isChangeState = true;
+  passFrames(2);
+  EXPECT_EQ(more.width, 40);
+  stage.tap(more.node());
+  EXPECT_EQ(more.GetUISprite()->spriteName(), "frame");
+  EXPECT_EQ(stage.sounds, "ui_label_1 ");
+  stage.tap(more.node());
+  EXPECT_EQ(more.GetUISprite()->spriteName(), "red");
+  more.setEnable(false);
+  EXPECT_EQ(more.GetUISprite()->color(), (Color{0, 1, 1, 1}));
+  EXPECT_FALSE(the<Hand>().tap(more.node()));
+}
+
+TEST_F(PictureButtons, CanBeDisabledAndEnabledBeforeTheyAreBuilt) {
+  auto& more = picture();
+  more.setEnable(false);
+  more.setEnable(true);
+  passFrames(2);
+  stage.tap(more.node());
+}
+
+TEST_F(PictureButtons, CountDown) {
+  auto& more = picture();
+  passFrames(2);
+  more.setCountDownWithLabel("left ", 2);
+  Label& label = *more.node().child("textlabel")->get<Label>();
+  std::string seen;
+  for (int second = 0; second < 4; ++second) {
+    seen += label.text() + "|";
+    passFrames(10, 0.1001);
+  }
+  EXPECT_EQ(seen, "[b]left 00:02[-]|[b]left 00:01[-]|[b]left 00:00[-]|[b][-]|");
+}
+
+TEST_F(PictureButtons, CountUpTo99) {
+  auto& icon = stage.root.addChild("icon").add<ActivityIcon>();
+  icon.setNumData(250);
+  EXPECT_EQ(icon.node().children()[1]->get<Label>()->text(), "99");
+  icon.setNumData(0);
+  EXPECT_FALSE(icon.node().children()[0]->active());
 }
 
 }  // namespace

@@ -24,6 +24,10 @@ struct KitStage : UiStage {
                                                           const engine::Value&) { told += std::string(name) + " "; };
     client::GameManager::Instance();
   }
+  ~KitStage() {  // the services end later, and not in silence
+    engine::the<client::AudioUtil>().playSound = nullptr;
+    engine::the<client::AppFacade>().tellScripts = nullptr;
+  }
   void tap(engine::Node& node) {
     EXPECT_TRUE(engine::the<engine::Hand>().tap(node)) << node.name;
     passFrames(3);

@@ -105,7 +105,9 @@ TEST_F(Windows, TakeTheFrameOfTheLastOne) {
     menu("bag");
     Node& panel = *window("bag")->getParent();
     if (round == 1) parts = panel.children().size();
-    if (round > 1) ASSERT_EQ(panel.children().size(), parts);
+    if (round > 1) {
+      ASSERT_EQ(panel.children().size(), parts);
+    }
     EXPECT_EQ(panel.child("frameGo/titleSprite/titleLabel")->get<Label>()->text(), "Bag");
     menu("bag");
   }

@@ -59,7 +59,6 @@ void PopupUtil::close(Node* g, bool dispose, int layer) {
   const bool placedHere = place && place->taken;
   Panel* panel = parent->get<Panel>();
   const int depth = panel ? panel->depth() : 0;
-  Ref window = g;
   if (dispose) {
     g->destroy();
   } else {

@@ -6,7 +6,9 @@ require "Notifications"
 require "Windows"
 require "Behaviours"
 require "Player"
+require "Tour"
 
 function Main()
   trace("Main")
+  MakeScreen()
 end
