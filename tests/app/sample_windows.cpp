@@ -44,7 +44,7 @@ TEST(SampleWindows, AnswerTapsAndLeaveNothingBehind) {
   for (int round = 1; round <= 100; ++round) {
     the<ScriptLog>().clear();
     GameManager::Instance().CallFunction("Tour", {});
-    passFrames(20, 0.1);
+    passFrames(60, 0.034);
     for (const char* part : {"sort", "sound", "pets", "picture", "search", "more"}) {
       ASSERT_EQ(the<ScriptLog>().count(std::string("Tap(") + part), 1u) << round;
     }

@@ -84,12 +84,20 @@ void CustomInlayButton::createImage() {
     showDisabled();
   }
   changeSize();
-  auto& listener = EventListener::of(node());
-  listener.click = Callback<void(Node*)>::to<&CustomInlayButton::onClickCallBack>(this);
-  listener.press = onPress;
-  listener.press += Callback<void(Node*, bool)>::to<&CustomInlayButton::pressed>(this);
-  held_.click = Callback<void()>(this, [this] { onClick(nullptr); });
+  listen();
   uiSprite_->setAlpha(alpha);
+}
+
+// Once, however often it is built.
+void CustomInlayButton::listen() {
+  auto click = Callback<void(Node*)>::to<&CustomInlayButton::onClickCallBack>(this);
+  auto press = Callback<void(Node*, bool)>::to<&CustomInlayButton::pressed>(this);
+  auto& listener = EventListener::of(node());
+  listener.click -= click;
+  listener.click += click;
+  listener.press -= press;
+  listener.press += press;
+  held_.click = Callback<void()>(this, [this] { onClick(nullptr); });
 }
 
 Label& CustomInlayButton::textlabel() {
@@ -154,7 +162,8 @@ void CustomInlayButton::setSelected(bool selected) {
 
 // ---- fingers
 
-void CustomInlayButton::pressed(Node*, bool down) {
+void CustomInlayButton::pressed(Node* pressed, bool down) {
+  onPress(pressed, down);
   if (!enabled() || !isEnable_) return;
   if (down) {
     showClick();

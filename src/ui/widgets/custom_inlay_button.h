@@ -75,6 +75,7 @@ class CustomInlayButton : public ActivityIcon {
  private:
   void beginToLoad();
   void createImage();
+  void listen();
   void changeSize();
   Label& textlabel();  // made when it is first needed
   void showNormal();

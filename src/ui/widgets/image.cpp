@@ -19,8 +19,8 @@ void Image::onStart() {
   SetAdvancedType(type_, border_, fillDir_);
   LoadUrl();
   auto& listener = EventListener::of(node());
-  listener.click = onClick;
-  listener.press = onPress;
+  listener.click += onClick;
+  listener.press += onPress;
   listener.press += Callback<void(Node*, bool)>::to<&Image::OnPress>(this);
 }
 

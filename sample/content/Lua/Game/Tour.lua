@@ -2,13 +2,13 @@
 local Routine = require "Routine"
 
 function Tour()
-  local function menu(name) LuaUtil.New():SendNotification("menuOpen", WinParam.New(name, 1, WinParam.ACTION_AUTO), false) end
+  local function menu(name) LuaUtil.SendNotification("menuOpen", WinParam.New(name, 1, WinParam.ACTION_AUTO), false) end
   Routine.start(function()
     menu("PackWindow")
     Routine.wait(0.2)
     for _, part in ipairs({"sort", "sound", "pets", "picture", "search", "more"}) do
       Engine.Hand.tap("MainUIRoot/window/WindowPanel/PackWindow/" .. part)
-      Routine.wait(0.1)
+      Routine.wait(0.2)
     end
     menu("PackWindow")
   end)

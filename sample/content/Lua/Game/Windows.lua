@@ -29,6 +29,7 @@ function GCloseLuaWindow(name)  -- gives whether it was open
   open[name] = nil
   if stored[name] and window then
     PopupUtil.close(window, true, layer)
+    ResourceManager.Instance:Unload(name, ResourceType.UI)
     ModuleConfig.getInstance():OpenOrCloseLuaWin(name, false)
   end
   return window ~= nil
