@@ -1,8 +1,8 @@
+#include "core/texts/text_tween_define.h"
 #include "engine/ui/label.h"
 #include "kit_stage.h"
 #include "ui/data_utils.h"
 #include "ui/texts/rich_utility.h"
-#include "ui/texts/text_tween_define.h"
 
 using namespace client;
 

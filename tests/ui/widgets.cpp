@@ -12,6 +12,7 @@
 #include "ui/widgets/tab_button.h"
 #include "ui/widgets/tabbed_pane.h"
 #include "ui/widgets/text_area.h"
+#include "ui/widgets/ui_atlas_simple_bg.h"
 #include "ui/widgets/ui_create.h"
 
 using namespace client;
@@ -143,6 +144,20 @@ TEST_F(LoadedWidgets, ImagesHoldOnePicture) {
   image.dispose();
   ResourceManager::Instance().UnloadUnusedAssets();
   passFrames(2);
+  EXPECT_EQ(packages(), 0u);
+}
+
+TEST_F(LoadedWidgets, BackgroundsLoadTheirAtlas) {
+  installed.add("ui/atlases/map", {{"map.atlas", R"({"sprites": {"town": [0, 0, 9, 9, 2]}})"}});
+  auto& background = stage.root.addChild("map").add<UIAtlasSimpleBg>();
+  background.setSize(1, 1);
+  background.setUrl("map?town");
+  passFrames(2);
+  EXPECT_EQ(background.width(), 9);
+  EXPECT_EQ(background.type, Picture::Type::sliced);
+  EXPECT_THROW(background.setUrl("iconantlas1?town"), std::invalid_argument);
+  background.Clean();
+  ResourceManager::Instance().UnloadUnusedAssets();
   EXPECT_EQ(packages(), 0u);
 }
 

@@ -99,6 +99,21 @@ TEST_F(Windows, CloseByATapOnTheirButtonOrBesideThem) {
   EXPECT_FALSE(window("bag"));
 }
 
+TEST_F(Windows, WithoutABackgroundCatchTouchesToo) {
+  struct Plain : BagWindow {
+    Plain() { wintype = WinType::NoneBg; }
+  };
+  ModuleConfig::getInstance().addWindow<Plain>("plain");
+  menu("plain");
+  for (glm::vec2 place : {glm::vec2(568, 320), glm::vec2(20, 20)}) {
+    EXPECT_TRUE(window("plain"));
+    the<Input>().touch(Touch::began, place);
+    the<Input>().touch(Touch::lifted, place);
+    passFrames(3);
+  }
+  EXPECT_FALSE(window("plain"));
+}
+
 TEST_F(Windows, TakeTheFrameOfTheLastOne) {
   size_t parts = 0;
   for (int round = 0; round < 100; ++round) {
@@ -141,6 +156,9 @@ TEST_F(Windows, ThatAreHiddenOpenAgainOnAnyPanel) {
   menu("hidden");
   EXPECT_EQ(window("hidden"), first.get());
   EXPECT_NE(first->getParent(), window("bag")->getParent());
+  Node& background = *first->getParent()->child("SpriteBackground");
+  EXPECT_EQ(background.position(), glm::vec3(-300, 200, 0));
+  EXPECT_EQ(background.get<Sprite>()->width(), 600);
   stage.tap(first->getBtnClose()->node());
   EXPECT_FALSE(first->isShow());
   EXPECT_TRUE(window("bag")->isShow());
@@ -185,6 +203,14 @@ TEST_F(Windows, WithoutAPlaceAreNotShown) {
   menu("bag");
   EXPECT_FALSE(window("bag"));
   EXPECT_EQ(the<Log>().count("\"window\""), 1u);
+}
+
+TEST_F(Windows, OfTheScriptsAreForgottenWithThem) {
+  auto& windows = ModuleConfig::getInstance();
+  windows.OpenOrCloseLuaWin("PackWindow", true);
+  EXPECT_TRUE(windows.isShowing("PackWindow"));
+  the<LuaManager>().Destroy();
+  EXPECT_FALSE(windows.isShowing("PackWindow"));
 }
 
 // ---- questions

@@ -4,6 +4,7 @@
 #include "core/hub/app_facade.h"
 #include "core/scripts/lua_manager.h"
 #include "core/scripts/win_param.h"
+#include "core/texts/text_tween_define.h"
 #include "engine/class.h"
 #include "engine/log.h"
 #include "engine/scenes.h"
@@ -114,6 +115,7 @@ void describe(Class<LuaUtil> c) {
       .method<&LuaUtil::RemoveNotityListener>("RemoveNotityListener")
       .method<&LuaUtil::DispatchNotify>("DispatchNotify")
       .classMethod<&LuaUtil::GetLenthStr>("GetLenthStr")
+      .classMethod<&TextTweenDefine::getSpriteType>("GetSpriteType")
       .method<&LuaUtil::OpenLog>("OpenLog");
 }
 

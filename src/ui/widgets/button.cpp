@@ -4,15 +4,13 @@
 #include "engine/ui/color_tint.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/widget_tree.h"
+#include "ui/skin/gray_tint.h"
 #include "ui/skin/my_ui_settings.h"
 #include "ui/skin/style.h"
 #include "ui/widgets/streamer_light.h"
 #include "ui/widgets/ui_create.h"
 
 namespace client {
-namespace {
-constexpr Color gray{0, 1, 1, 1};  // the shaders draw this tint in gray
-}
 
 // ---- how it is built
 
@@ -118,7 +116,7 @@ void Button::setSelected(bool selected) {
 
 void Button::SetBtnGray(bool isGray) {
   isGray_ = isGray;
-  if (bg_) bg_->setColor(isGray ? gray : white);
+  if (bg_) bg_->setColor(isGray ? grayTint : white);
 }
 
 void Button::SetBgSelect(const std::string& name) {

@@ -5,6 +5,7 @@
 #include "engine/ui/event_listener.h"
 #include "engine/ui/widget_tree.h"
 #include "ui/skin/font_config.h"
+#include "ui/skin/gray_tint.h"
 #include "ui/skin/my_ui_settings.h"
 #include "ui/widgets/ui_create.h"
 
@@ -12,7 +13,7 @@ namespace client {
 namespace {
 
 constexpr const char* commonAtlases = "MyUISettings";
-constexpr Color gray{0, 1, 1, 1}, dark{0.73f, 0.73f, 0.73f, 1};
+constexpr Color dark{0.73f, 0.73f, 0.73f, 1};
 
 bool isBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 
@@ -141,7 +142,7 @@ void CustomInlayButton::showDisabled() {
   if (!disableUrl.empty()) {
     uiSprite_->setSpriteName(disableUrl);
   } else if (!isGray_) {
-    uiSprite_->setColor(gray);
+    uiSprite_->setColor(grayTint);
   }
   boxCollider_->setEnabled(false);
 }
@@ -265,7 +266,7 @@ void CustomInlayButton::setDepth(int d) {
 
 void CustomInlayButton::SetBtnGray(bool isGray) {
   isGray_ = isGray;
-  if (uiSprite_) uiSprite_->setColor(isGray ? gray : white);
+  if (uiSprite_) uiSprite_->setColor(isGray ? grayTint : white);
 }
 
 void CustomInlayButton::SetBoxSize(glm::vec2 size) {

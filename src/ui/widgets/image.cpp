@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/widget_tree.h"
+#include "ui/skin/gray_tint.h"
 
 namespace client {
 
@@ -40,6 +41,7 @@ void Image::LoadUrl() {
   texture_->setTexture(loaded);
   changeSize();
   texture_->setPivot(pivot_);
+  fitCollider();
 }
 
 void Image::Unload() {
@@ -60,6 +62,7 @@ void Image::onFrame() {
   isChange_ = false;
   changeSize();
   texture_->node().setPosition({0, 0, 0});
+  fitCollider();
 }
 
 void Image::changeSize() {
@@ -68,8 +71,12 @@ void Image::changeSize() {
   } else {
     texture_->takePictureSize();
   }
-  boxCollider_->center = {0, 0, 0};
-  boxCollider_->size = {texture_->width(), texture_->height(), 0};
+}
+
+void Image::fitCollider() {
+  const glm::vec2 size(texture_->width(), texture_->height());
+  boxCollider_->center = {glm::vec2(texture_->node().position()) + texture_->lowerLeft() + size / 2.0f, 0};
+  boxCollider_->size = {size, 0};
 }
 
 void Image::setDepth(int d) {
@@ -94,7 +101,7 @@ void Image::SetAdvancedType(Picture::Type type, glm::vec4 border, Picture::Flip 
 
 void Image::setGray(bool show) {
   isGray_ = show;
-  if (texture_) texture_->setColor(show ? Color{0, 1, 1, 1} : white);
+  if (texture_) texture_->setColor(show ? grayTint : white);
 }
 
 // ---- fingers

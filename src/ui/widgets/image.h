@@ -44,6 +44,7 @@ class Image : public Component {
  private:
   void LoadUrl();
   void changeSize();
+  void fitCollider();
   void OnPress(Node* pressed, bool down);
 
   Ref<TexturePicture> texture_;

@@ -5,6 +5,7 @@
 #include "audio/audio_util.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/widget_tree.h"
+#include "ui/skin/gray_tint.h"
 #include "ui/skin/style.h"
 #include "ui/widgets/ui_create.h"
 
@@ -105,7 +106,7 @@ void TabButton::setGray(bool isGray) {
 void TabButton::SetBtnGray(bool isGray) {
   isGray_ = isGray;
   if (!bg_) return;
-  bg_->setColor(isGray ? Color{0, 1, 1, 1} : white);
+  bg_->setColor(isGray ? grayTint : white);
   labelChange();
 }
 

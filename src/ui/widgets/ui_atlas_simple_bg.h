@@ -3,6 +3,7 @@
 
 #include "engine/node.h"
 #include "engine/ui/sprite.h"
+#include "ui/skin/gray_tint.h"
 #include "ui/widgets/held_asset.h"
 
 namespace client {
@@ -19,7 +20,7 @@ class UIAtlasSimpleBg : public Sprite {
   void MakePixelPerfect();
   void SetLocScale(float x, float y, float z);
   void setLocation(float x, float y, float z) { node().setPosition({x, y, z}); }
-  void setGray(bool show) { setColor(show ? Color{0, 1, 1, 1} : white); }
+  void setGray(bool show) { setColor(show ? grayTint : white); }
 
   void Unload();
   void Clean();  // with its node

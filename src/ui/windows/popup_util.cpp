@@ -54,24 +54,23 @@ bool PopupUtil::show(Node* g, int layer) {
 void PopupUtil::close(Node* g, bool dispose, int layer) {
   Node* parent = g ? g->parent() : nullptr;
   if (!parent) return;
-  if (dispose) ModuleConfig::getInstance().removeModule(g->name);
+  addOrRemoveNewPanel(g, false);
   auto* place = g->get<WindowPlace>();
-  const bool placedHere = place && place->taken;
-  Panel* panel = parent->get<Panel>();
-  const int depth = panel ? panel->depth() : 0;
   if (dispose) {
+    ModuleConfig::getInstance().removeModule(g->name);
     g->destroy();
   } else {
     g->setActive(false);
     if (parent != DataUtils::getWindowUIGo()) g->setParent(DataUtils::getWindowUIGo(), false);
-    std::erase(hidden_, g);
+    std::erase_if(hidden_, [&](auto& window) { return !window || window == g; });
     hidden_.push_back(g);
   }
-  if (placedHere) return leave(*place);
+  if (place) return leave(*place);
   // The scripts placed it by themselves.
+  Panel* panel = parent->get<Panel>();
   openNum = std::max(openNum - 1, 0);
   freePanel(parent);
-  removeWindow(layer, depth);
+  removeWindow(layer, panel ? panel->depth() : 0);
 }
 
 // Gives back once what the window was given.

@@ -42,6 +42,10 @@ void Window::createChildren() {
   node().setPosition({0, 0, 0});
   content = &node().addChild("content");
   content->setPosition({0, -50, 0});
+  if (!isFullSizeWin) {
+    imageContain = &node().addChild("bgImagePanel");
+    imageContain->setPosition({0, 0, 0.3f});
+  }
   bindFrame();
 }
 
@@ -50,9 +54,9 @@ void Window::show() {
   if (!isShow()) return;
   if (content) {  // built before, for another panel
     bindFrame();
+    changeSize();
     setLocation(float(-w() / 2), float(h() / 2), 0);
     OnLaterStart();
-    isChange = true;
   }
   setCloseBtnDepth();
 }
@@ -134,6 +138,13 @@ void Window::buildFrame() {
 // It catches touches, so that only those beside the window reach the mask.
 void Window::createBackground() {
   Node& panel = *getParent();
+  if (wintype == WinType::NoneBg && !imageContain->get<Widget>()) {
+    auto& area = imageContain->add<Widget>();
+    area.setPivot(Pivot::topLeft);
+    area.setDepth(-1);
+    area.setSize(w(), h());
+    addWidgetCollider(*imageContain);
+  }
   if (wintype == WinType::SpriteBg) {
     spriteBg_ = Util::Get<UISlicedSprite>(&panel, "SpriteBackground");
     if (!spriteBg_) spriteBg_ = &panel.addChild("SpriteBackground").add<UISlicedSprite>();
@@ -224,9 +235,10 @@ void Window::setLocation(float x, float y, float z) {
 }
 
 void Window::changeSize() {
-  if (isFullSizeWin) return;
   isChange = false;
+  if (!imageContain) return;
   place(btnClose_, {w() + 41, -123, inFront});
+  if (auto* area = imageContain->get<Widget>()) area->setSize(w(), h());
   if (imageBg_) imageBg_->setSize(w(), h() - 30);
   place(spriteBg_, {4, -18, 1});
   if (spriteBg_) spriteBg_->setSize(w(), h());

@@ -48,6 +48,7 @@ class Window : public Popup {
   virtual void onClose(Node* clicked);
 
   Ref<Node> content;
+  Ref<Node> imageContain;  // behind it
 
  private:
   void buildFrame();
