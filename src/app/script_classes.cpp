@@ -45,6 +45,7 @@
 #include "net/network_manager.h"
 #include "resources/loading/down_load_image.h"
 #include "resources/resource_manager.h"
+#include "resources/updates/update_resource_background.h"
 #include "ui/drawing/render_order.h"
 #include "ui/lists/arc_scroll_view.h"
 #include "ui/texts/rich_utility.h"
@@ -74,8 +75,8 @@ void listScriptClasses() {
   add<UiRoot, UiCamera, EventListener, EndlessList, PushButton, ColorTint, Widget, Label, Toggle, TexturePicture,
       Sprite, ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition, TransitionTrigger>(now);
   add<BehaviourDelegate, GameManager, NetworkManager, ResourceManager, ResourceCommon, ResourceType, UIRefRoot,
-      RenderUtil, RuntimeEnvironment, PlatformUtility, RenderUtility, WinParam, FilterText, PopupUtil, ModuleConfig,
-      LuaUtil, DownLoadImage>(now);
+      RenderUtil, RuntimeEnvironment, PlatformUtility, RenderUtility, WinParam, UpdateResourceBackground, FilterText,
+      PopupUtil, ModuleConfig, LuaUtil, DownLoadImage>(now);
   add<Component, Node, Hand>(now, "Engine");
   add<Util, ConfigManager, GlobalVar, MapConfig, MainWinUtil>(now, "Quellin");
 
