@@ -24,6 +24,7 @@
 #include "sample/packages/content_packer.h"
 #include "sample/packages/release.h"
 #include "sample/servers/resource_server.h"
+#include "ui/skin/my_ui_settings.h"
 
 using namespace engine;
 
@@ -33,13 +34,13 @@ constexpr const char* help = R"(client [option…]     runs the client without a
 
   --game FOLDER      the game: settings.txt and its content       (sample)
   --data FOLDER      where the client keeps what it downloads      (.run)
-  --seconds NUMBER   how long it runs; 0: until it is interrupted  (2)
+  --seconds NUMBER   how long it runs; 0: until it is interrupted  (4)
 )";
 
 struct Options {
   std::filesystem::path game = "sample";
   std::filesystem::path data = ".run";
-  double seconds = 2;
+  double seconds = 4;
 };
 
 Options read(int count, char** arguments) {
@@ -107,7 +108,7 @@ class Run : public Component {
     co_await the<client::VersionUtil>().LoadVersion();
     client::GameManager::Instance().Init();
     the<client::VersionUtil>().CheckVersion();
-    co_await engine::seconds(0.2);
+    co_await until([] { return bool(the<client::MyUISettings>().commonAtlas); });  // asked for with the login
     client::GameManager::Instance().CallFunction("Tour", {});
   }
   Routine quit() {
@@ -134,7 +135,7 @@ int main(int count, char** arguments) {
     packReleases(options);
     the<PhoneHost>().answer = printCall;
     resources.emplace(options.data / "server");
-    resources->bytesPerSecond = 2000;  // so that one sees it come
+    resources->bytesPerSecond = 4000;  // so that one sees it come
     auto& settings = the<client::RuntimeEnvironment>();
     settings.checkVersion = true;
     settings.resServerUrl = resources->url() + "/" + the<client::ResourceCommon>().RES_DIR_NAME;
