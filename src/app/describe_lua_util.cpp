@@ -1,4 +1,5 @@
 #include "core/scripts/lua_util.h"
+#include "core/texts/text_tween_define.h"
 #include "engine/class.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/slider.h"
@@ -15,6 +16,7 @@ void describe(Class<LuaUtil> c) {
       .method<&LuaUtil::DispatchNotify>("DispatchNotify")
       .classMethod<[](const std::string& msgID) { the<MsgUtil>().removeEventListener(msgID); }>("RemoveMsgListener")
       .classMethod<&LuaUtil::GetLenthStr>("GetLenthStr")
+      .classMethod<&TextTweenDefine::getSpriteType>("GetSpriteType")
       .method<&LuaUtil::OpenLog>("OpenLog")
       .method<&LuaUtil::GetSliderTween>("GetSliderTween")
       .method<&LuaUtil::GetTween>("GetTween")

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/template_asset.h"
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "engine/scenes.h"

@@ -77,6 +77,7 @@ void ResourceManager::onCreate() {
   scripts.renewPackages = [] {
     AppFacade::Instance().RemoveManager<ResourceManager>();
     Instance();
+    the<ResourceRestart>().after.call("A restart of the resources");
   };
   the<ConfigManager>().setAssetLife = [](Json held, Json livesByPath, Json livesByType) {
     the<AssetLife>().SetAssetLife(held, livesByPath, livesByType);

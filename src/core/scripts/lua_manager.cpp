@@ -84,6 +84,7 @@ void LuaManager::Destroy() {
   AppFacade::Instance().RemoveManager<LuaLooper>();
   lua_.reset();
   the<LuaLoader>().Dispose();
+  afterEnd.call("The end of the scripts");
 }
 
 bool LuaManager::isBusy() const { return lua_ && lua_->running(); }

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/callbacks.h"
 #include "engine/function.h"
 #include "engine/routine.h"
 #include "engine/value.h"
@@ -36,6 +37,8 @@ class LuaManager {
 
   void SecondBind();  // gives the scripts the remaining classes, one per frame; also those that start later
   void LuaGC();
+
+  Callbacks<> afterEnd;  // the scripts have ended: others may start
 
   void beforeEnd();
 
