@@ -9,16 +9,13 @@
 #include "app/phone/upload_form.h"
 #include "app/settings.h"
 #include "core/environment/runtime_environment.h"
-#include "core/scripts/lua_binder.h"
 #include "engine/application.h"
-#include "engine/class.h"
 #include "engine/component.h"
 #include "engine/log.h"
 #include "engine/main_loop.h"
 #include "engine/number_text.h"
 #include "engine/scenes.h"
 #include "engine/time.h"
-#include "engine/ui/hand.h"
 #include "sample/packages/installation.h"
 #include "sample/phone/sample_phone.h"
 #include "sample/servers/sample_servers.h"
@@ -92,7 +89,6 @@ int main(int count, char** arguments) {
     the<PhoneHost>().answer = [phone](auto&... call) { return phone.answer(call...); };
     if (*seconds > 0) endAfter(*seconds);
     client::startClient();
-    the<client::LuaBinder>().immediate.push_back({&classInfo<Hand>});  // the sample's scripts play the player
   } catch (const std::exception& failure) {
     fmt::print(stderr, "{}\n", failure.what());
     return 1;

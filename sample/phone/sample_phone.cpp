@@ -1,7 +1,10 @@
 #include "sample/phone/sample_phone.h"
 
+#include "core/scripts/lua_binder.h"
 #include "engine/application.h"
+#include "engine/class.h"
 #include "engine/log.h"
+#include "engine/ui/hand.h"
 
 namespace sample {
 using namespace engine;
@@ -10,6 +13,10 @@ namespace {
 void tellClient(const char* message) { the<PhoneHost>().send("SDKInterface", "OnMessage", message); }
 
 }  // namespace
+
+SamplePhone::SamplePhone(bool endsClient) : endsClient_(endsClient) {
+  the<client::LuaBinder>().immediate.push_back({&classInfo<Hand>});
+}
 
 bool SamplePhone::answer(const std::string& method, const PhoneHost::Argument&) const {
   if (method == "Init") {

@@ -148,7 +148,7 @@ TEST(Boot, LeadsIntoTheWorldAndOutAgain) {
     passUntil([] { return the<Application>().quitting; });
     EXPECT_EQ(the<Log>().has("NeedAddTicks:lua/game.ab"), first) << "the second run starts from what the first one got";
     expectStory({"Main()", "Game.ToLogin(second release)", "You choose the server Sea of Stars", "You are Wanderer",
-                 "Game.OnStart()", "Game.OnDestroy()"});
+                 "Game.OnStart()", "你好,小明!", "Game.OnDestroy()"});
     for (auto* log : {&the<Log>(), static_cast<Log*>(&the<ScriptLog>())}) {
       for (auto& line : log->lines()) EXPECT_NE(line.level, LogLevel::error) << line.text;
     }

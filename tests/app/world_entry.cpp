@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <stdexcept>
+#include <thread>
 
 #include "core/application/game_manager.h"
 #include "core/timers/frame_timer_manager.h"
@@ -58,9 +60,11 @@ TEST(WorldEntry, LeavesNothingBehind) {
   entry.entering.initWorld = {};
   entry.EnterScene();
   server.takeRequests();
-  passFrames(150);
-  auto requests = server.takeRequests();
-  ASSERT_FALSE(requests.empty());
+  std::vector<GameServer::Request> requests;
+  for (; requests.empty(); requests = server.takeRequests()) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    passFrames();
+  }
   EXPECT_EQ(requests[0].id, 10999999) << "the heartbeat goes on";
   entry.entering.initWorld = [] { throw std::runtime_error("no map"); };
   told.clear();

@@ -39,7 +39,11 @@ void CenterRequests::SendMsgToPhp(const std::string& urlParam, Callback<void(con
                                     queryValue(environment.flag), environment.market);
   logInfo("SendMsgToPhp:{}", withoutQuery(address));
   auto answer = [loadCallback](const std::shared_ptr<LoadParam>& reply) { loadCallback(reply->text); };
-  the<LoadManager>().LoadJson(address, {.completeFun = LoadManager::DownCompleteDelegate(answer)}, 2);
+  auto failed = [address](const LoadRequest&) {
+    logError("The center server doesn't answer: {}", withoutQuery(address));
+  };
+  the<LoadManager>().LoadJson(address, {.completeFun = LoadManager::DownCompleteDelegate(answer), .errorFun = failed},
+                              2);
 }
 
 }  // namespace client

@@ -8,17 +8,11 @@ local function make(name, parent)
   return ResourceManager.Instance:LoadSync(name, ResourceType.UI):make(parent)
 end
 
--- What all windows hang on.
-local function windowRoot()
-  local root = Engine.Node.find("MainUIRoot") or make("MainUI")
-  return root:child("window")
-end
-
 function GOpenLuaWindow(param)  -- a WinParam
   trace("GOpenLuaWindow", param.winName, param.tabIdx)
   local window = true
   if alive[param.winName] then
-    window = make(param.winName, windowRoot())
+    window = make(param.winName, Engine.Node.find("MainUIRoot/Anchor/mainUI"))
     alive[param.winName](window)
   end
   open[param.winName] = window
