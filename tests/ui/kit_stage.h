@@ -2,7 +2,7 @@
 #include "audio/audio_util.h"
 #include "core/application/game_manager.h"
 #include "core/hub/app_facade.h"
-#include "engine/assets/font.h"
+#include "engine/assets/fixed_font.h"
 #include "tests/ui_stage.h"
 #include "ui/skin/my_ui_settings.h"
 
