@@ -10,6 +10,7 @@
 #include "engine/scenes.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
+#include "sample/phone/sample_phone.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
 #include "ui/skin/my_ui_settings.h"
@@ -39,6 +40,7 @@ TEST(SampleWindows, AnswerTapsAndLeaveNothingBehind) {
   sample::packContent(SAMPLE "/content", folder / "vhResources");
   listScriptClasses();
   listCommands();
+  sample::SamplePhone phone(false);  // has the hand that taps
   the<MyUISettings>().LoadCommonRes();
   dynamic_cast<TemplateAsset&>(*the<Assets>().builtIn().load("MainUIRoot")).nodes.make();
   GameManager::Instance().Init();
