@@ -3,6 +3,7 @@
 #include <fmt/chrono.h>
 #include <httplib.h>
 
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
 #include <fstream>
@@ -15,7 +16,6 @@ using namespace engine;
 namespace {
 
 constexpr const char* contentType = "application/octet-stream";
-constexpr size_t pieceSize = 1 << 20;
 
 std::string lastModified(const std::string& file) {
   auto time = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(file));
@@ -79,6 +79,14 @@ void ResourceServer::answer(const httplib::Request& request, httplib::Response& 
   }
 }
 
+// How much may go out now.
+size_t ResourceServer::nextPiece() const {
+  constexpr int piecesPerSecond = 10;
+  if (bytesPerSecond == 0) return 1 << 20;
+  std::this_thread::sleep_for(std::chrono::milliseconds(1000 / piecesPerSecond));
+  return size_t(std::max(bytesPerSecond / piecesPerSecond, 1));
+}
+
 void ResourceServer::sendFile(const std::string& file, ServerFault fault, const httplib::Request& request,
                               httplib::Response& response) {
   // The library would cut the range out of what we send, but we decide ourselves what goes out.
@@ -107,7 +115,7 @@ void ResourceServer::sendFile(const std::string& file, ServerFault fault, const 
           std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
         if (left == 0) return false;
-        std::string piece(std::min(left, pieceSize), '\0');
+        std::string piece(std::min(left, nextPiece()), '\0');
         content->read(piece.data(), std::streamsize(piece.size()));
         left -= piece.size();
         return sink.write(piece.data(), piece.size());

@@ -35,6 +35,7 @@ class ResourceServer {
 
   std::string url() const { return "http://" + server_.address(); }
 
+  std::atomic<int> bytesPerSecond = 0;  // to each client; 0 for as many as there can be
   // How the next requests for a file go; after them all is well again.
   void misbehave(const std::string& path, std::deque<ServerFault> faults);
   // The requests so far: the path and, after a blank, the range that was asked for.
@@ -44,6 +45,7 @@ class ResourceServer {
   void answer(const httplib::Request& request, httplib::Response& response);
   void sendFile(const std::string& file, ServerFault fault, const httplib::Request& request,
                 httplib::Response& response);
+  size_t nextPiece() const;
   ServerFault note(const httplib::Request& request);
 
   const std::string folder_;

@@ -20,8 +20,7 @@ std::string UrlManager::GetRealResourcesRootPath(const std::string& file) {
   bool isInstalled = path.starts_with(common.INLAY_AB_PATH() + "/");
   if (!PlatformUtility::IsAndroid() || !isInstalled) return "file://" + path;
   // There what was installed is one archive.
-  return ResourceCommon::Join(
-      {"jar:file://" + the<Application>().dataFolder + "!/assets", common.RES_DIR_NAME, file});
+  return ResourceCommon::Join({"jar:file://" + the<Application>().dataFolder + "!/assets", common.RES_DIR_NAME, file});
 }
 
 }  // namespace client

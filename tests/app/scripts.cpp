@@ -217,7 +217,8 @@ TEST_F(ScriptsTest, OpenWindowsForTheClient) {
   };
   AppFacade::Instance().RegisterMediator(std::make_unique<Witness>(param));
   int clicks = 0;
-  LuaUtil::ShowTipsWindow({.content = "Quit?", .callback = [&] { ++clicks; }, .title = "Title", .isReconnectionTips = true});
+  LuaUtil::ShowTipsWindow(
+      {.content = "Quit?", .callback = [&] { ++clicks; }, .title = "Title", .isReconnectionTips = true});
   EXPECT_EQ(the<LuaManager>().CallFunction("show", {param}), (Value::List{"Title", "ReconnectionTipsWindow"}));
   EXPECT_EQ(clicks, 1);
   EXPECT_TRUE(isTrue("WinParam.New('Bag', 3).tabIdx == '3' and WinParam.New('Bag', 'x', 2).action == 2"));

@@ -20,7 +20,8 @@ struct PackageUpdates : testing::Test {
     }
   }
   // What happens when the server has this version of the installation, and the player agrees to everything.
-  std::string run(int64_t version, std::function<void()> prepare = [] {}) {
+  std::string run(
+      int64_t version, std::function<void()> prepare = [] {}) {
     UpdatingClient client(folder / "client", server.url());
     std::string trace;
     auto installs = [&](const std::string& file) { trace += "installs " + file + " "; };
@@ -30,7 +31,8 @@ struct PackageUpdates : testing::Test {
     };
     the<PackageShop>() = {opensMarket, installs};
     the<RuntimeEnvironment>().market = 5;
-    setScriptTexts({{"System.Main", "function Main() end"}, {"lang", ""}, {"errorCode", ""}, {"toolIcon", ""}, {"common", "{}"}});
+    setScriptTexts(
+        {{"System.Main", "function Main() end"}, {"lang", ""}, {"errorCode", ""}, {"toolIcon", ""}, {"common", "{}"}});
     GameManager::Instance().Init();
     the<VersionManager>().inlayVersions = VersionInfo{1, 1};
     the<VersionManager>().serverVersions = VersionInfo{1, version};

@@ -42,8 +42,8 @@ struct Game {
   static const std::string& pack(const std::string& root, const Packages& packages) {
     sample::PackageStore store(root);
     for (auto& [path, content] : packages) store.add(path, {{"content.bytes", content}});
-    store.add("lua/game", {{"System.Main.bytes", "function Main() end function version() return " +
-                                                     packages.at("lua/game") + " end"}});
+    store.add("lua/game", {{"System.Main.bytes",
+                            "function Main() end function version() return " + packages.at("lua/game") + " end"}});
     store.add("lua/base", {{"content.bytes", ""}});
     store.add("lua/config", {{"lang.bytes", ""},
                              {"errorCode.bytes", ""},
@@ -131,6 +131,8 @@ TEST_F(Updates, FetchTheNextTimeWhatHasFailed) {
   server.misbehave("/vhResources/lua/game.ab", {notFound, cut, notFound});
   server.misbehave("/vhResources/ui/prefab/new.ab", {webPage});
   server.misbehave("/vhResources/artresources/scene/a.ab", {webPage, webPage, webPage});
+  const std::string inTheWay = game.client + "/downloaded/vhResources/ui/font";
+  writeFile(inTheWay, "");
   auto update = [&] {
     UpdatingClient client(game.client, server.url());
     client.logIn();
@@ -138,7 +140,8 @@ TEST_F(Updates, FetchTheNextTimeWhatHasFailed) {
     return fetched();
   };
   update();
-  EXPECT_EQ(update(), (Texts{"lua/game.ab", "artresources/scene/a.ab"}));
+  fs::remove(inTheWay);
+  EXPECT_EQ(update(), (Texts{"lua/game.ab", "ui/font/plain.ab", "artresources/scene/a.ab"}));
   EXPECT_EQ(update(), Texts());
 }
 

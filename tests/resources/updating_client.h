@@ -66,9 +66,7 @@ struct UpdatingClient {
   }
 
   // The player answers the last question.
-  void press(const char* button = "callback") {
-    std::exchange(question, {})[button].as<Callback<void()>>()();
-  }
+  void press(const char* button = "callback") { std::exchange(question, {})[button].as<Callback<void()>>()(); }
   bool isAsked() const { return !question.isNone(); }
 
   // The windows, as the scripts would show them.

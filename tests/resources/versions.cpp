@@ -23,8 +23,7 @@ TEST(VersionFile, IsReadToTheFirstDamagedLine) {
                                              {"", {}, false}}) {
     Services services;
     auto info = VersionManager::GetVersionInfo(given.text);
-    EXPECT_EQ(info ? std::vector({info->resources, info->package, info->code}) : std::vector<int64_t>(),
-              given.versions)
+    EXPECT_EQ(info ? std::vector({info->resources, info->package, info->code}) : std::vector<int64_t>(), given.versions)
         << given.text;
     EXPECT_EQ(the<Log>().has("数据解析失败:"), given.logged);
   }

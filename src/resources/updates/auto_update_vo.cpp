@@ -16,7 +16,7 @@ AutoUpdateVo::AutoUpdateVo(std::string_view line) {
     if (given) number = *given;
     return given.has_value();
   };
-  file = fields[0];
+  file = std::move(fields[0]);
   if (fields.size() == 1) return;
   bool whole = read(1, version) && read(2, size);
   if (whole && fields.size() >= 5) {

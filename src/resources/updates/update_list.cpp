@@ -9,13 +9,16 @@
 namespace client {
 
 UpdateList::UpdateList(std::string_view text) {
+  size_t lines = size_t(std::count(text.begin(), text.end(), '\n')) + 1;
+  files_.reserve(lines);
+  places_.reserve(lines);
   for (size_t end, start = 0; start < text.size(); start = end + 1) {
     end = std::min(text.find('\n', start), text.size());
     std::string_view line = text.substr(start, end - start);
     if (line.starts_with('/')) line.remove_prefix(1);
     if (line.empty()) continue;
     AutoUpdateVo file(line);
-    if (!isInnerPath("/" + file.file)) {
+    if (file.file.starts_with('/') || !isInnerPath(file.file)) {
       logError("An update list names a file outside the resources: {}", line);
     } else if (file.isForeground || file.loadLvl >= 1) {
       set(std::move(file));

@@ -25,8 +25,8 @@ class UpdateResourceBackground {
   using File = std::shared_ptr<AutoUpdateVo>;
 
   void UpdateBgRes(std::vector<AutoUpdateVo> files);
-  void BeginUpdate();        // goes on with the next file, if there is nothing against it
-  void pauseToUpdate();      // a scene begins to load; a running download goes on to its end
+  void BeginUpdate();    // goes on with the next file, if there is nothing against it
+  void pauseToUpdate();  // a scene begins to load; a running download goes on to its end
   void continueToUpdate();
 
   // Tells the callback when the file is there. One that waits already is not asked for twice.

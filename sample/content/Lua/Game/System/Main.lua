@@ -4,6 +4,7 @@ require "Game"
 require "Network"
 require "Notifications"
 require "Windows"
+require "Loading"
 require "Behaviours"
 require "Player"
 
