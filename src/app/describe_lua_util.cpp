@@ -1,5 +1,10 @@
+#include "app/phone/sdk_interface.h"
+#include "core/environment/runtime_environment.h"
+#include "core/environment/sdk_platform.h"
+#include "core/hub/app_facade.h"
 #include "core/scripts/lua_util.h"
 #include "core/texts/text_tween_define.h"
+#include "core/texts/lan_util.h"
 #include "engine/class.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/slider.h"
@@ -7,6 +12,22 @@
 #include "net/msg_util.h"
 
 namespace client {
+
+namespace {
+
+void CopyToClipboard(const std::string& text) {
+  SDKInterface::Instance().copyToClipboard(text);
+  AppFacade::Instance().SendNotification("GAME_OperateAlert", LanUtil::getValue(110570));  // "copied"
+}
+
+bool LoginSDK() {  // whether the platform has a login of its own
+  if (the<SDKPlatform>().CUR_PLATFORM == SDKPlatformType::nosdk) return false;
+  the<RuntimeEnvironment>().userID.clear();
+  SDKInterface::Instance().Login();
+  return true;
+}
+
+}  // namespace
 
 void describe(Class<LuaUtil> c) {
   c.constructor<>()
@@ -17,6 +38,8 @@ void describe(Class<LuaUtil> c) {
       .classMethod<[](const std::string& msgID) { the<MsgUtil>().removeEventListener(msgID); }>("RemoveMsgListener")
       .classMethod<&LuaUtil::GetLenthStr>("GetLenthStr")
       .classMethod<&TextTweenDefine::getSpriteType>("GetSpriteType")
+      .classMethod<&CopyToClipboard>("CopyToClipboard")
+      .classMethod<&LoginSDK>("LoginSDK")
       .method<&LuaUtil::OpenLog>("OpenLog")
       .method<&LuaUtil::GetSliderTween>("GetSliderTween")
       .method<&LuaUtil::GetTween>("GetTween")

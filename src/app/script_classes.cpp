@@ -37,7 +37,6 @@
 #include "engine/ui/endless_list.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/grid.h"
-#include "engine/ui/hand.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/popup_list.h"

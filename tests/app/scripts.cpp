@@ -275,8 +275,8 @@ TEST_F(ScriptsTest, ChangeWidgetsEvenly) {
 TEST_F(ScriptsTest, MayCallEverythingWithTheWrongValues) {
   start("");
   auto tryAll = [](const ClassInfo& info, Object* self) {
-    const Value oddities[] = {nullptr, "", "x", -1, 1e300, true, Value::List{1, "x"}, Table{{"x", 1}},
-                              self,    Callback<void()>([] {})};
+    const Value oddities[] = {
+        nullptr, "", "x", -1, 1e300, true, Value::List{1, "x"}, Table{{"x", 1}}, self, Callback<void()>([] {})};
     for (auto& member : info.members) {
       if (member.name == "VerifyDirectory") continue;  // does what it is told
       for (auto& oddity : oddities) {
