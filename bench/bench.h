@@ -9,16 +9,23 @@ struct Bench {
   Bench(std::string_view name, void (*run)());
 };
 
-// The time of one of `count` pieces of work that a call of `work` does: the best of several calls.
-template <class Work>
-double nanoseconds(size_t count, Work&& work) {
+// The time of one of `count` pieces of work that a call of `work` does: the best of several calls. What `prepare` does
+// before each of them doesn't count.
+template <class Prepare, class Work>
+double nanoseconds(size_t count, Prepare&& prepare, Work&& work) {
   double best = 1e300;
   for (int round = 0; round < 5; ++round) {
+    prepare();
     auto start = std::chrono::steady_clock::now();
     work();
     best = std::min(best, std::chrono::duration<double, std::nano>(std::chrono::steady_clock::now() - start).count());
   }
   return best / double(count);
+}
+template <class Work>
+double nanoseconds(size_t count, Work&& work) {
+  return nanoseconds(
+      count, [] {}, work);
 }
 
 // One line: our figure, the peer's, and ours as a part of the peer's. Both come from the same run.
@@ -31,4 +38,3 @@ template <class T>
 void keep(const T& value) {
   asm volatile("" : : "g"(&value) : "memory");
 }
-

@@ -89,7 +89,7 @@ const Bench scripts{
       compareScript("call a method with three arguments", "hero:hit(i, i, 1.5)");
 
       const char* functions =
-          "Game = {OnStart = function(a, b) return a end, OnNotify = function(name, body) return body.id end}";
+          "Game = {OnStart = function(a, b) end, OnNotify = function(name, body) local id = body.id end}";
       machine.runText(functions);
       bare.run(functions);
       auto callBare = [&](const char* function, auto&& pushArguments) {
@@ -97,9 +97,8 @@ const Bench scripts{
         lua_getglobal(bare.state, "Game");
         lua_getfield(bare.state, -1, function);
         pushArguments(bare.state);
-        if (lua_pcall(bare.state, 2, 1, -5)) throw std::runtime_error(lua_tostring(bare.state, -1));
-        keep(lua_tointeger(bare.state, -1));
-        lua_pop(bare.state, 3);
+        if (lua_pcall(bare.state, 2, 0, -5)) throw std::runtime_error(lua_tostring(bare.state, -1));
+        lua_pop(bare.state, 2);
       };
       auto repeat = [](auto&& work) {
         return nanoseconds(rounds, [&] {
@@ -107,7 +106,7 @@ const Bench scripts{
         });
       };
       compare("call a script function by name", repeat([&](int i) {
-                keep(machine.call("Game.OnStart", std::array<Value, 2>{i, true})->front());
+                keep(machine.call("Game.OnStart", std::array<Value, 2>{i, true}));
               }),
               "bare Lua", repeat([&](int i) {
                 callBare("OnStart", [&](lua_State* state) {
@@ -117,7 +116,7 @@ const Bench scripts{
               }));
       Value body = Table{{"id", 5}, {"name", "Sword"}, {"price", 2.5}, {"count", 7}, {"bound", true}};
       compare("notify the scripts with a table of five", repeat([&](int) {
-                keep(machine.call("Game.OnNotify", std::array<Value, 2>{"itemInfo", body})->front());
+                keep(machine.call("Game.OnNotify", std::array<Value, 2>{"itemInfo", body}));
               }),
               "bare Lua", repeat([&](int) {
                 callBare("OnNotify", [&](lua_State* state) {

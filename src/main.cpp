@@ -2,15 +2,14 @@
 
 #include <cstring>
 #include <filesystem>
+#include <optional>
 
 #include "app/script_classes.h"
 #include "app/settings.h"
 #include "core/application/game_manager.h"
 #include "core/environment/resource_common.h"
-#include "core/scripts/lua_binder.h"
-#include "core/scripts/lua_manager.h"
+#include "core/environment/runtime_environment.h"
 #include "engine/application.h"
-#include "engine/class.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/main_loop.h"
@@ -18,9 +17,12 @@
 #include "engine/phone_host.h"
 #include "engine/scenes.h"
 #include "engine/time.h"
-#include "engine/ui/hand.h"
 #include "resources/resource_manager.h"
+#include "resources/updates/update_resource_background.h"
+#include "resources/updates/version_util.h"
 #include "sample/packages/content_packer.h"
+#include "sample/packages/release.h"
+#include "sample/servers/resource_server.h"
 
 using namespace engine;
 
@@ -67,8 +69,17 @@ void prepareFolders(const Options& options) {
   application.temporaryFolder = std::filesystem::absolute(options.data / "temporary").lexically_normal();
   std::filesystem::create_directories(application.writableFolder);
   std::filesystem::create_directories(application.temporaryFolder);
-  sample::packContent(options.game / "content",
-                      application.packageStore + "/" + the<client::ResourceCommon>().RES_DIR_NAME);
+}
+
+// The client comes with the game's content. Its server has what is newer.
+void packReleases(const Options& options) {
+  const std::string& root = the<client::ResourceCommon>().RES_DIR_NAME;
+  const std::string installed = the<Application>().packageStore + "/" + root, served = options.data / "server" / root;
+  sample::packContent(options.game / "content", installed);
+  sample::packContent(options.game / "content", served, options.game / "newer");
+  sample::Release first(installed, 1);
+  first.install();
+  sample::Release(served, 2, first).publish();
 }
 
 // Says what the client asks of the phone.
@@ -77,11 +88,28 @@ bool printCall(const std::string& method, const PhoneHost::Argument&) {
   return true;
 }
 
-class QuitLater : public Component {
+// The way to the login, and the end.
+class Run : public Component {
  public:
-  double after = 0;
+  double seconds = 0;
+
   void onStart() override {
-    if (after > 0) callLater(Callback<void()>([] { the<Application>().quit(); }), after);
+    run(logIn());
+    if (seconds > 0) run(quit());
+  }
+
+ private:
+  static Routine logIn() {
+    client::listScriptClasses();
+    client::ResourceManager::Instance();
+    co_await the<client::VersionUtil>().LoadVersion();
+    client::GameManager::Instance().Init();
+    the<client::VersionUtil>().CheckVersion();
+  }
+  Routine quit() {
+    co_await engine::seconds(seconds);
+    co_await until([] { return the<client::UpdateResourceBackground>().IsUpdatingBgOver(); });
+    the<Application>().quit();
   }
 };
 
@@ -94,25 +122,25 @@ int main(int count, char** arguments) {
   }
   Log::echo = true;
   Services services;
+  std::optional<client::ResourceServer> resources;
   try {
     Options options = read(count, arguments);
     client::Settings::read(options.game / "settings.txt").apply();
     prepareFolders(options);
+    packReleases(options);
     the<PhoneHost>().answer = printCall;
-    the<Scenes>().make("sample").add<QuitLater>().after = options.seconds;
+    resources.emplace(options.data / "server");
+    resources->bytesPerSecond = 2000;  // so that one sees it come
+    auto& settings = the<client::RuntimeEnvironment>();
+    settings.checkVersion = true;
+    settings.resServerUrl = resources->url() + "/" + the<client::ResourceCommon>().RES_DIR_NAME;
+    the<Scenes>().make("sample").add<Run>().seconds = options.seconds;
   } catch (const std::exception& failure) {
     fmt::print(stderr, "{}\n", failure.what());
     return 1;
   }
   auto& application = the<Application>();
   logInfo("The client {} starts on a {}", application.version, application.deviceModel);
-  guarded("The scripts", [] {
-    client::listScriptClasses();
-    the<client::LuaBinder>().immediate.push_back({&classInfo<Hand>});
-    client::ResourceManager::Instance();
-    client::GameManager::Instance().Init();
-    the<client::LuaManager>().CallFunction("Tour");
-  });
   the<MainLoop>().run();
   logInfo("The client ends after {} frames", the<Time>().frame);
 }

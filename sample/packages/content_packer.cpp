@@ -65,16 +65,21 @@ std::string stateOf(const std::string& content) {
 
 }  // namespace
 
-void packContent(const std::string& content, const std::string& resourceRoot) {
-  const std::string state = stateOf(content), stateFile = resourceRoot + ".state";
+void packContent(const std::string& content, const std::string& resourceRoot, const std::string& newer) {
+  const std::string state = stateOf(content) + (fs::exists(newer) ? stateOf(newer) : "");
+  const std::string stateFile = resourceRoot + ".state";
   const bool packedBefore = fs::exists(stateFile);
   if (packedBefore && readFile(stateFile) == state) return;
   if (!packedBefore && fs::exists(resourceRoot)) throw std::runtime_error(resourceRoot + " holds something else");
   writeFile(stateFile, "not finished");
   fs::remove_all(resourceRoot);
 
+  std::map<std::string, std::string> files;
+  for (auto& folder : {content, newer}) {
+    for (PackedFile& file : readFolder(folder)) files[file.name] = std::move(file.bytes);
+  }
   Packages packages;
-  for (PackedFile& file : readFolder(content)) add(packages, file.name, std::move(file.bytes));
+  for (auto& [name, bytes] : files) add(packages, name, std::move(bytes));
   PackageStore store(resourceRoot);
   for (auto& [package, files] : packages) store.add(package, files, needsOf(package, packages));
   store.writeManifest();

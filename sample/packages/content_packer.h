@@ -9,7 +9,8 @@ namespace sample {
 //   ArtResources/Shader/gray.shader     in artresources/shader/shader.ab, with all shaders
 //   UI/Atlases/common.png, common.atlas in ui/atlases/common.ab, like all files of one name
 //
-// A package needs those to whose paths its templates, atlases and fonts refer.
-void packContent(const std::string& content, const std::string& resourceRoot);
+// A package needs those to whose paths its templates, atlases and fonts refer. The files of a second folder take the
+// place of those with the same names.
+void packContent(const std::string& content, const std::string& resourceRoot, const std::string& newer = {});
 
 }  // namespace sample

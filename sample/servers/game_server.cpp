@@ -19,10 +19,10 @@ namespace client {
 namespace {
 
 using asio::ip::tcp;
-using std::chrono::seconds;
 
 constexpr const char* address = "127.0.0.1";
 constexpr int scene = 1001, monsters = 3;
+constexpr auto lateness = std::chrono::milliseconds(200), roundTime = std::chrono::milliseconds(1000);
 
 }  // namespace
 
@@ -116,11 +116,12 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
       case GameServerFault::deaf:
         return;
       case GameServerFault::late: {
-        auto timer = std::make_shared<asio::steady_timer>(server_.context, seconds(1));
+        auto timer = std::make_shared<asio::steady_timer>(server_.context, lateness);
         return timer->async_wait([self = shared_from_this(), timer, bytes](std::error_code) { self->send(bytes); });
       }
       case GameServerFault::cut:
-        return send(bytes.substr(0, bytes.size() / 2));
+        send(bytes.substr(0, bytes.size() / 2));
+        return socket_.close();
       case GameServerFault::rubbish:
         return send("HTTP/1.1 400 Bad Request\r\n\r\n");
     }
@@ -152,7 +153,7 @@ void GameServer::Parts::accept() {
 }
 
 void GameServer::Parts::walk() {
-  nextRound.expires_after(seconds(1));
+  nextRound.expires_after(roundTime);
   nextRound.async_wait([this](std::error_code error) {
     if (error) return;
     ++round;

@@ -11,8 +11,8 @@ namespace client {
 enum class GameServerFault {
   none,
   deaf,     // reads nothing any more
-  late,     // answers after a second
-  cut,      // breaks off in the middle of the answer
+  late,     // answers after a moment
+  cut,      // hangs up in the middle of the answer
   rubbish,  // answers with something else than a frame
 };
 
@@ -30,7 +30,7 @@ class GameServer {
   ~GameServer();
 
   int port() const;
-  int visits() const;  // how many players have connected so far
+  int visits() const;                     // how many players have connected so far
   void misbehave(GameServerFault fault);  // from now on
   void sendToAll(const std::string& bytes);
   static std::string frame(int32_t id, int32_t errorCode = 0, std::string_view body = {});

@@ -3,10 +3,10 @@
 #include <fmt/chrono.h>
 #include <httplib.h>
 
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
 #include <fstream>
-#include <stdexcept>
 #include <utility>
 
 #include "engine/files.h"
@@ -16,7 +16,6 @@ using namespace engine;
 namespace {
 
 constexpr const char* contentType = "application/octet-stream";
-constexpr size_t pieceSize = 1 << 20;
 
 std::string lastModified(const std::string& file) {
   auto time = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(file));
@@ -35,21 +34,12 @@ void sendInChunks(const std::string& file, httplib::Response& response) {
 
 }  // namespace
 
-ResourceServer::ResourceServer(std::string folder)
-    : folder_(std::move(folder)), server_(std::make_unique<httplib::Server>()) {
-  server_->Get(".*", [this](const auto& request, auto& response) { answer(request, response); });
-  server_->set_keep_alive_max_count(1);  // its end would wait for clients that keep a connection
-  port_ = server_->bind_to_any_port("127.0.0.1");
-  if (port_ < 0) throw std::runtime_error("the resource server finds no free port");
-  thread_ = std::thread([this] { server_->listen_after_bind(); });
-  while (!server_->is_running()) std::this_thread::yield();  // before that it could not be stopped
+ResourceServer::ResourceServer(std::string folder) : folder_(std::move(folder)) {
+  server_.answers().Get(".*", [this](const auto& request, auto& response) { answer(request, response); });
+  server_.start();
 }
 
-ResourceServer::~ResourceServer() {
-  ending_ = true;
-  server_->stop();
-  thread_.join();
-}
+ResourceServer::~ResourceServer() { ending_ = true; }
 
 void ResourceServer::misbehave(const std::string& path, std::deque<ServerFault> faults) {
   std::lock_guard lock(mutex_);
@@ -89,6 +79,14 @@ void ResourceServer::answer(const httplib::Request& request, httplib::Response& 
   }
 }
 
+// How much may go out now.
+size_t ResourceServer::nextPiece() const {
+  constexpr int piecesPerSecond = 10;
+  if (bytesPerSecond == 0) return 1 << 20;
+  std::this_thread::sleep_for(std::chrono::milliseconds(1000 / piecesPerSecond));
+  return size_t(std::max(bytesPerSecond / piecesPerSecond, 1));
+}
+
 void ResourceServer::sendFile(const std::string& file, ServerFault fault, const httplib::Request& request,
                               httplib::Response& response) {
   // The library would cut the range out of what we send, but we decide ourselves what goes out.
@@ -117,7 +115,7 @@ void ResourceServer::sendFile(const std::string& file, ServerFault fault, const 
           std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
         if (left == 0) return false;
-        std::string piece(std::min(left, pieceSize), '\0');
+        std::string piece(std::min(left, nextPiece()), '\0');
         content->read(piece.data(), std::streamsize(piece.size()));
         left -= piece.size();
         return sink.write(piece.data(), piece.size());

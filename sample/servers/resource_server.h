@@ -2,14 +2,13 @@
 #include <atomic>
 #include <deque>
 #include <map>
-#include <memory>
 #include <mutex>
 #include <string>
-#include <thread>
 #include <vector>
 
+#include "sample/servers/http_server.h"
+
 namespace httplib {
-class Server;
 struct Request;
 struct Response;
 }  // namespace httplib
@@ -34,8 +33,9 @@ class ResourceServer {
   explicit ResourceServer(std::string folder);
   ~ResourceServer();
 
-  std::string url() const { return "http://127.0.0.1:" + std::to_string(port_); }
+  std::string url() const { return "http://" + server_.address(); }
 
+  std::atomic<int> bytesPerSecond = 0;  // to each client; 0 for as many as there can be
   // How the next requests for a file go; after them all is well again.
   void misbehave(const std::string& path, std::deque<ServerFault> faults);
   // The requests so far: the path and, after a blank, the range that was asked for.
@@ -45,6 +45,7 @@ class ResourceServer {
   void answer(const httplib::Request& request, httplib::Response& response);
   void sendFile(const std::string& file, ServerFault fault, const httplib::Request& request,
                 httplib::Response& response);
+  size_t nextPiece() const;
   ServerFault note(const httplib::Request& request);
 
   const std::string folder_;
@@ -52,10 +53,7 @@ class ResourceServer {
   std::map<std::string, std::deque<ServerFault>> faults_;
   std::vector<std::string> requests_;
   std::atomic<bool> ending_ = false;
-
-  std::unique_ptr<httplib::Server> server_;
-  int port_;
-  std::thread thread_;
+  HttpServer server_;  // last: its end waits for answers that use the rest
 };
 
 }  // namespace client

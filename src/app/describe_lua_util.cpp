@@ -1,4 +1,9 @@
+#include "app/phone/sdk_interface.h"
+#include "core/environment/runtime_environment.h"
+#include "core/environment/sdk_platform.h"
+#include "core/hub/app_facade.h"
 #include "core/scripts/lua_util.h"
+#include "core/texts/lan_util.h"
 #include "engine/class.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/slider.h"
@@ -6,6 +11,22 @@
 #include "net/msg_util.h"
 
 namespace client {
+
+namespace {
+
+void CopyToClipboard(const std::string& text) {
+  SDKInterface::Instance().copyToClipboard(text);
+  AppFacade::Instance().SendNotification("GAME_OperateAlert", LanUtil::getValue(110570));  // "copied"
+}
+
+bool LoginSDK() {  // whether the platform has a login of its own
+  if (the<SDKPlatform>().CUR_PLATFORM == SDKPlatformType::nosdk) return false;
+  the<RuntimeEnvironment>().userID.clear();
+  SDKInterface::Instance().Login();
+  return true;
+}
+
+}  // namespace
 
 void describe(Class<LuaUtil> c) {
   c.constructor<>()
@@ -15,6 +36,8 @@ void describe(Class<LuaUtil> c) {
       .method<&LuaUtil::DispatchNotify>("DispatchNotify")
       .classMethod<[](const std::string& msgID) { the<MsgUtil>().removeEventListener(msgID); }>("RemoveMsgListener")
       .classMethod<&LuaUtil::GetLenthStr>("GetLenthStr")
+      .classMethod<&CopyToClipboard>("CopyToClipboard")
+      .classMethod<&LoginSDK>("LoginSDK")
       .method<&LuaUtil::OpenLog>("OpenLog")
       .method<&LuaUtil::GetSliderTween>("GetSliderTween")
       .method<&LuaUtil::GetTween>("GetTween")

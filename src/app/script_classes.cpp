@@ -1,6 +1,7 @@
 #include "app/script_classes.h"
 
 #include "actors/paths/map_config.h"
+#include "app/phone/sdk_interface.h"
 #include "core/application/game_manager.h"
 #include "core/environment/environment_classes.h"
 #include "core/global_var.h"
@@ -36,6 +37,7 @@
 #include "engine/ui/endless_list.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/grid.h"
+#include "engine/ui/hand.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/popup_list.h"
@@ -62,6 +64,7 @@
 #include "net/network_manager.h"
 #include "resources/loading/down_load_image.h"
 #include "resources/resource_manager.h"
+#include "resources/updates/update_resource_background.h"
 
 namespace client {
 namespace {
@@ -83,8 +86,9 @@ void listScriptClasses() {
       TexturePicture, Sprite, ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition,
       TransitionTrigger, Atlas, Font>(now);
   add<BehaviourDelegate, GameManager, NetworkManager, ResourceManager, ResourceCommon, ResourceType, UIRefRoot,
-      RuntimeEnvironment, PlatformUtility, WinParam, FilterText, LuaUtil, DownLoadImage>(now);
-  add<Component, Node, Camera, Application, Texture, Shader, TemplateAsset, Renderer, UrlRequest, Preferences>(
+      RuntimeEnvironment, PlatformUtility, WinParam, UpdateResourceBackground, FilterText, SDKInterface, LuaUtil,
+      DownLoadImage>(now);
+  add<Component, Node, Camera, Application, Texture, Shader, TemplateAsset, Renderer, UrlRequest, Hand, Preferences>(
       now, "Engine");
   add<Util, ConfigManager, GlobalVar, MapConfig, ToolIconUtil>(now, "Quellin");
 

@@ -4,8 +4,8 @@
 
 #include <fstream>
 #include <stdexcept>
-#include <variant>
 
+#include "app/phone/upload_form.h"
 #include "engine/application.h"
 #include "engine/number_text.h"
 #include "engine/services.h"
@@ -19,22 +19,6 @@ using engine::Orientation;
 using engine::Platform;
 using engine::Reachability;
 using engine::trimmed;
-
-using Place = std::variant<std::string Application::*, int Application::*, Platform Application::*,
-                           Reachability Application::*, Orientation Application::*>;
-const std::map<std::string_view, Place> places{
-    {"version", &Application::version},
-    {"identifier", &Application::identifier},
-    {"platform", &Application::platform},
-    {"network", &Application::reachability},
-    {"device id", &Application::deviceId},
-    {"device model", &Application::deviceModel},
-    {"hardware address", &Application::hardwareAddress},
-    {"memory", &Application::systemMemory},
-    {"screen width", &Application::screenWidth},
-    {"screen height", &Application::screenHeight},
-    {"orientation", &Application::orientation},
-};
 
 template <class T>
 const std::map<std::string_view, T> words;
@@ -70,6 +54,30 @@ bool convert(std::string_view text, Word& value) {
   return true;
 }
 
+// Sets a member of a service; false when the text is no value for it.
+using Place = bool (*)(std::string_view text);
+template <class Service, class Value>
+Service serviceWith(Value Service::*);
+template <auto member>
+bool set(std::string_view text) {
+  return convert(text, engine::the<decltype(serviceWith(member))>().*member);
+}
+
+const std::map<std::string_view, Place> places{
+    {"version", set<&Application::version>},
+    {"identifier", set<&Application::identifier>},
+    {"platform", set<&Application::platform>},
+    {"network", set<&Application::reachability>},
+    {"device id", set<&Application::deviceId>},
+    {"device model", set<&Application::deviceModel>},
+    {"hardware address", set<&Application::hardwareAddress>},
+    {"memory", set<&Application::systemMemory>},
+    {"screen width", set<&Application::screenWidth>},
+    {"screen height", set<&Application::screenHeight>},
+    {"orientation", set<&Application::orientation>},
+    {"signing salt", set<&SigningSalt::text>},  // secret, shared with the center server
+};
+
 }  // namespace
 
 Settings Settings::read(const std::filesystem::path& file) {
@@ -78,7 +86,8 @@ Settings Settings::read(const std::filesystem::path& file) {
   Settings settings;
   std::string line;
   for (int number = 1; std::getline(stream, line); ++number) {
-    std::string_view text = trimmed(std::string_view(line).substr(0, line.find('#')));
+    size_t comment = line.starts_with('#') ? 0 : line.find(" #");  // a secret may hold any character
+    std::string_view text = trimmed(std::string_view(line).substr(0, comment));
     if (text.empty()) continue;
     size_t equals = text.find('=');
     std::string name(trimmed(text.substr(0, equals)));
@@ -91,9 +100,8 @@ Settings Settings::read(const std::filesystem::path& file) {
 }
 
 void Settings::apply() const {
-  auto& application = engine::the<Application>();
   for (auto& [name, value] : values_) {
-    if (!std::visit([&](auto member) { return convert(value, application.*member); }, places.at(name))) {
+    if (!places.at(name)(value)) {
       throw std::runtime_error(fmt::format("The setting \"{}\" can't be \"{}\"", name, value));
     }
   }

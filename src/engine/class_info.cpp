@@ -34,7 +34,7 @@ Value ClassInfo::Member::call(Object* self, Value* arguments, size_t given) cons
   }
   if (best) return best->call(self, arguments);
   std::string list;
-  for (size_t i = 0; i < given; ++i) list += (i ? ", " : "") + arguments[i].inWords();
+  for (size_t i = 0; i < std::min(given, parameters()); ++i) list += (i ? ", " : "") + arguments[i].inWords();
   throw std::invalid_argument(fmt::format("none of its forms takes ({})", list));
 }
 

@@ -38,10 +38,12 @@ class Maker {
         logError("Template \"{}\": {} has no field \"{}\"", root_.name, info.name, name);
         continue;
       }
-      guarded(fmt::format("Template \"{}\", {}.{}", root_.name, info.name, name), [&] {
+      try {
         Value resolved = resolve(value);
         member->set(&object, resolved);
-      });
+      } catch (const std::exception& failure) {
+        logError("Template \"{}\", {}.{}: {}", root_.name, info.name, name, failure.what());
+      }
     }
   }
 

@@ -14,7 +14,10 @@ namespace engine {
 // sample and the tests put one here; without one every call fails.
 class PhoneHost {
  public:
-  using Argument = std::variant<std::monostate, std::string, int>;
+  struct Intent {  // for another program on the phone
+    std::string action, address, program;
+  };
+  using Argument = std::variant<std::monostate, std::string, int, Intent>;
   // False when the host has no such method.
   std::function<bool(const std::string& method, const Argument& argument)> answer;
 

@@ -10,4 +10,7 @@ std::string fileOfUrl(const std::string& url);
 // control character, with which a request could be split in two.
 std::string encodedUrl(const std::string& url);
 
+// For the log: behind the "?" there may be what is nobody's business.
+inline std::string withoutQuery(const std::string& url) { return url.substr(0, url.find('?')); }
+
 }  // namespace engine

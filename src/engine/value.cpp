@@ -54,6 +54,7 @@ Object* Value::object() const {
 
 const void* Value::identity() const {
   if (auto* object = std::get_if<Ref<Object>>(&content_)) return object->identity();
+  if (auto* object = get<Object>()) return Ref(object).identity();  // the same, whoever holds it
   auto* shared = std::get_if<Shared>(&content_);
   return shared ? shared->instance.get() : nullptr;
 }

@@ -84,9 +84,9 @@ void Connection::onBagTimer() {
     if (outcome != std::errc::operation_in_progress) endAttempt(outcome);
   }
   if (!isConnect()) return;
-  if (std::exchange(isNew_, false)) OnConnect();
-  if (isConnect()) receive();
-  // Handlers may close the connection, which drops the other packets.
+  if (std::exchange(isNew_, false)) return OnConnect();
+  receive();
+  // A handler may close the connection: then there is no next one.
   for (int i = 0; i < bagMax && dispatchNext(); ++i) {
   }
 }

@@ -59,8 +59,8 @@ class Connection : public Object {
   int port_ = 0;
   std::unique_ptr<TcpSocket> socket_;  // while it connects or is connected
   bool attemptFailed_ = false;
-  bool isNew_ = false;       // connected, and nobody has been told yet
-  int reconnectCount_ = 0;   // how often it was lost since it last connected
+  bool isNew_ = false;        // connected, and nobody has been told yet
+  int reconnectCount_ = 0;    // how often it was lost since it last connected
   int32_t serialNumber_ = 0;  // of the next frame
   ByteArrayBuffer buffer_;
 };

@@ -23,8 +23,7 @@ namespace client {
 namespace {
 
 constexpr int heartbeat = 10999999;
-constexpr int heartbeatSteps = 3;        // of the one-second timer, between two of them
-constexpr double shortestPause = 1;      // seconds, after one that is still unanswered
+constexpr int heartbeatSteps = 3;          // of the one-second timer, between two of them
 constexpr double longestSilence = 10.001;  // seconds
 
 std::string banText(int64_t seconds) {
@@ -71,29 +70,27 @@ void NetworkManager::SendConnect(int sceneId, const std::string& conName) {
 void NetworkManager::Reconnect(const std::string& conName) { GetConnection(conName, true)->reconnect(); }
 
 void NetworkManager::Disconnect(const std::string& conName) {
-  auto stopHeartbeat = [this] {
-    forgetHeartbeat();
-    FrameTimerManager::getTimer("default").remove(Tick::to<&NetworkManager::SendHeartBag>(this));
-  };
-  auto leave = [](std::unique_ptr<Connection> connection) {
-    connection->close();
-    the<Scenes>().retire(std::move(connection));  // it may be handling a packet just now
-  };
   if (conName.empty()) {
-    stopHeartbeat();
     mainConnection_.close();
-    for (auto& connection : std::exchange(connectionList_, {})) leave(std::move(connection));
-    return;
+    while (!connectionList_.empty()) forget(*connectionList_.back());
+  } else {
+    Connection* connection = GetConnection(conName);
+    if (!connection) return;
+    connection->close();
+    forget(*connection);
   }
-  Connection* connection = GetConnection(conName);
-  if (!connection) return;
-  connection->close();
-  auto found = std::ranges::find(connectionList_, connection, [](auto& each) { return each.get(); });
-  if (found != connectionList_.end()) {
-    leave(std::move(*found));
-    connectionList_.erase(found);
-  }
-  if (GetConnectionCount() == 0) stopHeartbeat();
+  if (GetConnectionCount() > 0) return;
+  forgetHeartbeat();
+  FrameTimerManager::getTimer("default").remove(Tick::to<&NetworkManager::SendHeartBag>(this));
+}
+
+// Only the main one stays for ever.
+void NetworkManager::forget(Connection& connection) {
+  auto found = std::ranges::find(connectionList_, &connection, [](auto& each) { return each.get(); });
+  if (found == connectionList_.end()) return;
+  connection.close();
+  the<Scenes>().retire(std::move(*found));  // it may be handling a packet just now
+  connectionList_.erase(found);
 }
 
 void NetworkManager::onFixedStep() {
@@ -156,11 +153,9 @@ void NetworkManager::startHeartbeat() {
 }
 
 void NetworkManager::SendHeartBag() {
-  double now = the<Clock>().seconds();
-  double silence = requestPingTime_ ? now - *requestPingTime_ : 0;
-  if (requestPingTime_ && silence < shortestPause) return;
-  if (silence >= longestSilence) return OnDisconnect(DisconnectCode::noAnswer);
+  const double now = the<Clock>().seconds();
   if (!requestPingTime_) requestPingTime_ = now;
+  if (now - *requestPingTime_ >= longestSilence) return OnDisconnect(DisconnectCode::noAnswer);
   // Also where there is no connection: without the main one all end.
   mainConnection_.sendMsg(BaseCmd{heartbeat});
   for (size_t i = 0; i < connectionList_.size(); ++i) connectionList_[i]->sendMsg(BaseCmd{heartbeat});

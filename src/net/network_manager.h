@@ -56,6 +56,7 @@ class NetworkManager : public Component {
   void onDestroy() override;
 
  private:
+  void forget(Connection& connection);
   void SendHeartBag();
   void OnReceiveHeartBag(const ByteCode& reply);
   void rVerifyGameConnect(const ByteCode& reply);

@@ -12,6 +12,7 @@
 #include "engine/lower_case.h"
 #include "resources/loading/load_manager.h"
 #include "resources/packages/asset_life.h"
+#include "resources/updates/stored_files.h"
 
 namespace client {
 namespace {
@@ -68,7 +69,8 @@ void ResourceManager::onCreate() {
   auto& scripts = the<LuaLoader>();
   if (scripts.openPackage) return;  // this manager takes the place of an earlier one
   scripts.openPackage = [](const std::string& package) { return Instance().openScripts(package); };
-  scripts.useInstalledCopy = [](const std::string& package, bool) {
+  scripts.useInstalledCopy = [](const std::string& package, bool damaged) {
+    if (damaged) the<StoredFiles>().forget(package);
     the<InlayFiles>().paths.insert(package);
     Instance().resourceManager.Reopen(package);
   };

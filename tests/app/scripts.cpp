@@ -4,9 +4,11 @@
 #include "core/application/game_manager.h"
 #include "core/hub/app_facade.h"
 #include "core/scripts/behaviour_delegate.h"
+#include "core/scripts/lua_binder.h"
 #include "core/scripts/lua_manager.h"
 #include "core/scripts/lua_util.h"
 #include "core/scripts/win_param.h"
+#include "engine/class.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/scenes.h"
@@ -77,7 +79,7 @@ PackData.GetLeftCountById(5)
 MapManager.IsCrossServer()
 )");
   the<Scenes>().beforeEnd();
-  EXPECT_TRUE(printed().ends_with("Game.OnDestroy()\n"));
+  EXPECT_EQ(printed(), "Res Manager module destroy\nGame.OnDestroy()\n");
 }
 
 TEST_F(ScriptsTest, NotificationsGoBothWaysButNeverBack) {
@@ -107,7 +109,7 @@ TEST_F(ScriptsTest, ThatRestartThemselvesGoOnUntilTheNextFrame) {
   start(R"(
     count = 0
     LuaUtil.AddNotityListener("restart")
-    function GDispatchNotifyToLua() GameManager.Instance:Reload() print("still here") end)");
+    function GDispatchNotifyToLua() GameManager.Instance:Reload() GameManager.Instance:Init() print("still here") end)");
   the<LuaManager>().CallFunction("rawset", {the<LuaManager>().GetLuaTable("_G"), "count", 1});
   auto held = the<LuaManager>().GetLuaTable("LuaUtil");
   auto named = the<LuaManager>().GetLuaFunction("tostring");
@@ -216,7 +218,7 @@ TEST_F(ScriptsTest, OpenWindowsForTheClient) {
   AppFacade::Instance().RegisterMediator(std::make_unique<Witness>(param));
   int clicks = 0;
   LuaUtil::ShowTipsWindow(
-      "Quit?", [&] { ++clicks; }, 1, "Title", "Yes", true, false, nullptr, "No", true);
+      {.content = "Quit?", .callback = [&] { ++clicks; }, .title = "Title", .isReconnectionTips = true});
   EXPECT_EQ(the<LuaManager>().CallFunction("show", {param}), (Value::List{"Title", "ReconnectionTipsWindow"}));
   EXPECT_EQ(clicks, 1);
   EXPECT_TRUE(isTrue("WinParam.New('Bag', 3).tabIdx == '3' and WinParam.New('Bag', 'x', 2).action == 2"));
@@ -267,6 +269,40 @@ TEST_F(ScriptsTest, ChangeWidgetsEvenly) {
   EXPECT_TRUE(slider.thumb->active());
   tween.kill();
   EXPECT_FALSE(slider.thumb->active());
+}
+
+// Nothing that scripts can reach may break, whatever they give it.
+TEST_F(ScriptsTest, MayCallEverythingWithTheWrongValues) {
+  start("");
+  auto tryAll = [](const ClassInfo& info, Object* self) {
+    const Value oddities[] = {
+        nullptr, "", "x", -1, 1e300, true, Value::List{1, "x"}, Table{{"x", 1}}, self, Callback<void()>([] {})};
+    for (auto& member : info.members) {
+      if (member.name == "VerifyDirectory") continue;  // does what it is told
+      for (auto& oddity : oddities) {
+        std::vector arguments(ClassInfo::mostParameters, oddity);
+        try {
+          if (!member.forms.empty()) member.call(self, arguments.data(), 2);
+          if (member.get) member.get(self);
+          if (member.set) member.set(self, arguments[0]);
+        } catch (const std::exception&) {
+        }
+      }
+    }
+  };
+  auto& binder = the<LuaBinder>();
+  for (auto* bindings : {&binder.immediate, &binder.deferred}) {
+    for (auto& binding : *bindings) {
+      auto& info = binding.info();
+      Node& node = the<Scenes>().make();
+      Object* self = info.component ? &node.add(*info.component) : static_cast<Object*>(&node);
+      bool hasObjects = info.isClassOf != nullptr;
+      for (auto* each = &info; each; each = each->base ? &each->base() : nullptr) {
+        if (!hasObjects || each->isClassOf(*self)) tryAll(*each, self);
+      }
+      passFrames();
+    }
+  }
 }
 
 TEST_F(ScriptsTest, CountChineseCharactersTwice) {

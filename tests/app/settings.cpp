@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "app/phone/upload_form.h"
 #include "engine/application.h"
 #include "engine/services.h"
 
@@ -22,6 +23,8 @@ TEST(Settings, FillTheDeviceOrSayInOneSentenceWhatIsWrong) {
   EXPECT_EQ(load("# a phone\r\n\r\n platform = ios # or android\r\nmemory=512"), "");
   EXPECT_EQ(engine::the<engine::Application>().platform, engine::Platform::ios);
   EXPECT_EQ(engine::the<engine::Application>().systemMemory, 512);
+  EXPECT_EQ(load("signing salt = a#b # secret"), "");
+  EXPECT_EQ(engine::the<client::SigningSalt>().text, "a#b");
   EXPECT_EQ(load("\nplatfrom = ios"), file.string() + ":2: \"platfrom = ios\" is no setting");
   EXPECT_EQ(load("memory"), file.string() + ":1: \"memory\" is no setting");
   EXPECT_EQ(load("memory = much"), "The setting \"memory\" can't be \"much\"");

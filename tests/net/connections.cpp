@@ -39,7 +39,9 @@ class ConnectionsTest : public testing::Test {
     onSocket = std::make_shared<OnSocket>([this](int id, const Value& body, int error) {
       trace += fmt::format("{} {} {};", id, body.get<MessageBody>()->bytes, error);
     });
-    scripts.GetLuaFunction = [this](const std::string& name) { return name == "Network.OnSocket" ? onSocket : nullptr; };
+    scripts.GetLuaFunction = [this](const std::string& name) {
+      return name == "Network.OnSocket" ? onSocket : nullptr;
+    };
   }
   void connect(const std::string& name = {}) {
     int before = server.visits();
@@ -161,14 +163,11 @@ TEST_F(ConnectionsTest, TellTheScriptsOfTheMainOnesLossOnly) {
     Reachability network;
     const char* heard;
   };
-  for (const Case& lost : {Case{"Chat", Reachability::local, ""},
-                           Case{"", Reachability::none, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::local, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::carrier, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::none, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::local, "OnDisconnect 0 ;"},
-                           Case{"", Reachability::local, ""},
-                           Case{"", Reachability::none, "OnDisconnect 0 ;"}}) {
+  for (const Case& lost :
+       {Case{"Chat", Reachability::local, ""}, Case{"", Reachability::none, "OnDisconnect 0 ;"},
+        Case{"", Reachability::local, "OnDisconnect 0 ;"}, Case{"", Reachability::carrier, "OnDisconnect 0 ;"},
+        Case{"", Reachability::none, "OnDisconnect 0 ;"}, Case{"", Reachability::local, "OnDisconnect 0 ;"},
+        Case{"", Reachability::local, ""}, Case{"", Reachability::none, "OnDisconnect 0 ;"}}) {
     reachability = lost.network;
     manager.GetConnection(lost.name, true);
     manager.SendSocket(7, lost.name);
@@ -184,11 +183,23 @@ TEST_F(ConnectionsTest, TellTheScriptsOfTheMainOnesLossOnly) {
   EXPECT_TRUE(the<Log>().has("没有这个网络连接:Nobody"));
 }
 
-TEST_F(ConnectionsTest, EndWhenTheServerSendsRubbish) {
-  connect();
-  server.misbehave(GameServerFault::rubbish);
-  manager.SendSocket(10999999);
-  EXPECT_TRUE(hears("OnConnect MainConnection;OnDisconnect 10054 ;"));
+TEST_F(ConnectionsTest, MeetWithBadServers) {
+  struct Case {
+    GameServerFault fault;
+    const char* heard;
+  };
+  for (auto [fault, heard] : {Case{GameServerFault::late, "50999999"},
+                              Case{GameServerFault::rubbish, "OnDisconnect 10054"},
+                              Case{GameServerFault::cut, "OnDisconnect 1005"}}) {
+    connect();
+    server.misbehave(fault);
+    manager.SendSocket(10999999);
+    EXPECT_TRUE(soon([&] {
+      manager.SendSocket(7);  // a server that has hung up is noticed by that
+      return trace.find(heard) != trace.npos;
+    }));
+    taken();
+  }
 }
 
 TEST_F(ConnectionsTest, WaitForAServerOnlySoLong) {
@@ -306,10 +317,10 @@ TEST_F(GatewayTest, TurnsAPlayerAway) {
     const char* heard;
   };
   auto banned = [](int left) { return ProtoFactory::serialize(Proto50600101{.left_ban_sec = left}); };
-  for (auto& reply : {Case{-1031, banned(61), "OnDisconnect -1031 banned for 2 minutes;"},
-                      Case{-1031, banned(60), "OnDisconnect -1031 banned for 1 minutes;"},
-                      Case{-1031, "\x22\x7F", "OnDisconnect -1031 banned for 0 minutes;"},
-                      Case{-5, "", "OnDisconnect -5 ;"}}) {
+  for (auto& reply :
+       {Case{-1031, banned(61), "OnDisconnect -1031 banned for 2 minutes;"},
+        Case{-1031, banned(60), "OnDisconnect -1031 banned for 1 minutes;"},
+        Case{-1031, "\x22\x7F", "OnDisconnect -1031 banned for 0 minutes;"}, Case{-5, "", "OnDisconnect -5 ;"}}) {
     connect();
     answer(reply.code, reply.body);
     EXPECT_TRUE(hears(fmt::format("OnConnect MainConnection;{}50600101 {} {};", reply.heard, reply.body, reply.code)));

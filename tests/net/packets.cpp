@@ -17,7 +17,8 @@ std::vector<std::string> packets(ByteArrayBuffer& buffer) {
 
 TEST(Packets, ComeOutWholeHoweverTheStreamIsCut) {
   const std::string empty(4, '\0'), big(300, 'b');
-  const std::string stream = GameServer::frame(1, 2, "one") + empty + GameServer::frame(3) + GameServer::frame(4, 0, big);
+  const std::string stream =
+      GameServer::frame(1, 2, "one") + empty + GameServer::frame(3) + GameServer::frame(4, 0, big);
   ByteArrayBuffer whole;
   whole.pushByteArray(stream);
   const auto expected = packets(whole);
@@ -47,7 +48,8 @@ TEST(Packets, ComeOutWholeHoweverTheStreamIsCut) {
 TEST(Packets, EndWithALengthThatNoneHas) {
   for (int32_t length : {-1, ByteArrayBuffer::longestPacket + 1}) {
     ByteArrayBuffer buffer;
-    buffer.pushByteArray(GameServer::frame(1) + std::string(reinterpret_cast<char*>(&length), 4) + GameServer::frame(2));
+    buffer.pushByteArray(GameServer::frame(1) + std::string(reinterpret_cast<char*>(&length), 4) +
+                         GameServer::frame(2));
     EXPECT_EQ(packets(buffer).size(), 1u);
     EXPECT_TRUE(buffer.broken());
     buffer.clear();

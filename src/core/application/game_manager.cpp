@@ -25,7 +25,10 @@ void GameManager::onCreate() {
 // ---- the scripts
 
 void GameManager::Init() {
-  the<LuaManager>().Start();
+  auto& scripts = the<LuaManager>();
+  reloadAsked_ = scripts.isBusy();
+  if (reloadAsked_) return;
+  scripts.Start();
   orientation = the<Application>().orientation;
 }
 

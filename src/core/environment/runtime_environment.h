@@ -4,10 +4,16 @@
 
 #include "engine/value.h"
 
+namespace engine {
+template <class T>
+class Class;
+}
+
 namespace client {
+using namespace engine;
 
 // The launch settings: some come with the installation, others from the phone host and the scripts.
-struct RuntimeEnvironment : engine::Object {
+struct RuntimeEnvironment : Object {
   bool checkVersion = false;            // compare versions with the resource server, and use what was downloaded
   bool loadResFromAssetBundle = false;  // in the editor
   bool loadLuaFromAssetBundle = false;
@@ -34,7 +40,9 @@ struct RuntimeEnvironment : engine::Object {
   std::string phoneModel;
   int32_t availMem = 0;
 
-  engine::Value assembly, extData;  // the scripts' own
+  Value assembly, extData;  // the scripts' own
 };
+
+void describe(Class<RuntimeEnvironment> c);
 
 }  // namespace client

@@ -1,10 +1,25 @@
 #pragma once
+#include <cstdint>
+#include <string>
+
+#include "engine/application.h"
+#include "engine/services.h"
 
 namespace client {
+using namespace engine;
 
 // What is known of the phone.
 struct SDKInfo {
-  bool isIPv4 = true;  // the kind of address that a game server was last reached by
+  std::string SystemVersion;
+  std::string MACAddress;
+  std::string IMEI;         // not every phone tells it
+  int32_t TotalMemory = 0;  // megabytes
+  bool isIPv4 = true;       // the kind of address that a game server was last reached by
+
+  // As the phone host tells it: model, system version, MAC address, free memory and perhaps the IMEI, with "~" between.
+  void SetPhoneInfo(const std::string& phoneInfo);
+
+  static bool isWifi() { return the<Application>().reachability == Reachability::local; }
 };
 
 }  // namespace client

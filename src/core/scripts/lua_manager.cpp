@@ -48,6 +48,7 @@ void LuaManager::beforeEnd() {
 }
 
 void LuaManager::Start() {
+  if (lua_) Destroy();
   connect();
   the<ConfigManager>().Init();
   auto& looper = AppFacade::Instance().AddManager<LuaLooper>();
@@ -67,12 +68,12 @@ void LuaManager::Start() {
 // Others speak with the scripts without knowing us.
 void LuaManager::connect() {
   auto& application = GameManager::Instance();
-  application.CallFunction = [this](const std::string& name, const Value::List& arguments) {
-    return CallFunction(name, arguments).value_or(Value::List());
+  application.CallFunction = [](const std::string& name, const Value::List& arguments) {
+    return the<LuaManager>().CallFunction(name, arguments).value_or(Value::List());
   };
-  application.GetLuaFunction = [this](const std::string& name) { return GetLuaFunction(name); };
-  application.LuaGC = [this] { LuaGC(); };
-  the<ConfigManager>().makeScriptTable = [this] { return CreateTable(); };
+  application.GetLuaFunction = [](const std::string& name) { return the<LuaManager>().GetLuaFunction(name); };
+  application.LuaGC = [] { the<LuaManager>().LuaGC(); };
+  the<ConfigManager>().makeScriptTable = [] { return the<LuaManager>().CreateTable(); };
   the<AppFacade>().tellScripts = [](std::string_view name, const Value& data, const Value& data2, const Value& data3) {
     the<LuaUtil>().DispatchNotify(name, data, data2, data3);
   };
@@ -123,7 +124,7 @@ void LuaManager::bind() {
     for (auto& binding : *bindings) the<Classes>().add(binding.info());
   }
   for (auto& binding : binder.immediate) lua_->addClass(binding.info(), binding.table);
-  the<ScriptLog>().info("Register lua type cost time: {}", the<Clock>().seconds() - start);
+  the<ScriptLog>().info("Register lua type cost time: {:.4f}", the<Clock>().seconds() - start);
 }
 
 void LuaManager::SecondBind() {

@@ -46,18 +46,18 @@ void LuaUtil::DispatchNotify(std::string_view name, const Value& data, const Val
 
 // ---- windows
 
-void LuaUtil::ShowTipsWindow(const std::string& content, const Answer& clickOkBtnCallback, int style,
-                             const std::string& title, const std::string& btnText, bool isCenter, bool showCloseBtn,
-                             const Answer& clickNoCallBack, const std::string& btnNoText, bool isReconnectionTips) {
-  openWindow(isReconnectionTips ? "ReconnectionTipsWindow" : "TipsWindow", {{"content", content},
-                                                                            {"title", title},
-                                                                            {"btnText", btnText},
-                                                                            {"style", style},
-                                                                            {"callback", clickOkBtnCallback},
-                                                                            {"isCenter", isCenter},
-                                                                            {"showCloseBtn", showCloseBtn},
-                                                                            {"clickNoCallBack", clickNoCallBack},
-                                                                            {"btnNoText", btnNoText}});
+void LuaUtil::ShowTipsWindow(const Tips& tips) {
+  auto given = [](const std::string& text) { return text.empty() ? Value() : Value(text); };
+  openWindow(tips.isReconnectionTips ? "ReconnectionTipsWindow" : "TipsWindow",
+             {{"content", tips.content},
+              {"title", given(tips.title)},
+              {"btnText", given(tips.btnText)},
+              {"style", tips.style},
+              {"callback", tips.callback},
+              {"isCenter", tips.isCenter},
+              {"showCloseBtn", tips.showCloseBtn},
+              {"clickNoCallBack", tips.clickNoCallBack},
+              {"btnNoText", given(tips.btnNoText)}});
 }
 
 void LuaUtil::ShowNewBieTipsWindow(const std::string& content, const std::string& itemID, const std::string& title,

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <unordered_set>
 
+#include "core/scripts/tips.h"
 #include "engine/callback.h"
 #include "engine/node.h"
 #include "engine/string_map.h"
@@ -30,9 +31,7 @@ class LuaUtil {
   // ---- windows of the scripts that client code opens
 
   using Answer = Callback<void()>;
-  static void ShowTipsWindow(const std::string& content, const Answer& clickOkBtnCallback, int style,
-                             const std::string& title, const std::string& btnText, bool isCenter, bool showCloseBtn,
-                             const Answer& clickNoCallBack, const std::string& btnNoText, bool isReconnectionTips);
+  static void ShowTipsWindow(const Tips& tips);
   static void ShowNewBieTipsWindow(const std::string& content, const std::string& itemID, const std::string& title,
                                    const std::string& btnText, const Answer& clickOkBtnCallback);
   static void ShowCollectWindow(const std::string& robotId, int sec, const Answer& callback);

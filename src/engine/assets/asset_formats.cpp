@@ -1,6 +1,5 @@
 #include "engine/assets/asset_formats.h"
 
-#include <array>
 #include <cstdint>
 #include <stdexcept>
 
@@ -46,9 +45,12 @@ void readJpeg(Texture& texture, std::string_view bytes) {
 
 void read(Texture& texture, const std::string& bytes) {
   constexpr std::string_view png = "\x89PNG\r\n\x1a\n", jpeg = "\xFF\xD8\xFF";
-  if (bytes.starts_with(png)) return readPng(texture, bytes);
-  if (bytes.starts_with(jpeg)) return readJpeg(texture, bytes);
-  throw std::runtime_error("neither PNG nor JPEG");
+  if (bytes.starts_with(png)) {
+    readPng(texture, bytes);
+  } else if (bytes.starts_with(jpeg)) {
+    readJpeg(texture, bytes);
+  }
+  if (texture.width < 1 || texture.height < 1) throw std::runtime_error("neither PNG nor JPEG");
 }
 
 void read(Texture& texture, const std::string& bytes, AssetPackage&) { read(texture, bytes); }

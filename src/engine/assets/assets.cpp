@@ -46,6 +46,14 @@ void Assets::close(AssetPackage& package, bool withAssets) {
   packages_.erase(place);
 }
 
+void Assets::end(Asset& asset) {
+  asset.end();
+  auto place = std::find_if(loose_.begin(), loose_.end(), [&](auto& each) { return each.get() == &asset; });
+  if (place == loose_.end()) return;  // its package has it
+  ended_.push_back(std::move(*place));
+  loose_.erase(place);
+}
+
 void Assets::sweep() {
   endFrame();
   bool freed = true;

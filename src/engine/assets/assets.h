@@ -27,6 +27,8 @@ class Assets {
     return kept;
   }
 
+  void end(Asset& asset);  // for everyone who refers to it
+
   // Ends every asset that nobody refers to. Not for code that holds one by a plain pointer.
   void sweep();
   void endFrame() { ended_.clear(); }

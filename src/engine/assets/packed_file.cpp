@@ -65,6 +65,14 @@ std::vector<PackedFile> unpack(const std::string& package) {
   return files;
 }
 
+void checkPackage(const std::string& path) {
+  int failure = 0;
+  if (std::unique_ptr<zip_t, Close>(zip_open(path.c_str(), ZIP_RDONLY, &failure))) return;
+  zip_error_t error;
+  zip_error_init_with_code(&error, failure);
+  throw std::runtime_error(path + ": " + textOf(error));
+}
+
 std::vector<PackedFile> readFolder(const std::string& path) {
   std::vector<PackedFile> files;
   if (!std::filesystem::exists(path)) return files;

@@ -13,6 +13,8 @@ struct PackedFile {
 // A package is a zip file. Both throw a reason when it is cut off or damaged. For any thread.
 std::vector<PackedFile> readPackage(const std::string& path);
 std::vector<PackedFile> unpack(const std::string& package);
+// Throws unless a file is a package, as far as its index tells.
+void checkPackage(const std::string& path);
 
 // The same for a folder with all that lies below it.
 std::vector<PackedFile> readFolder(const std::string& path);

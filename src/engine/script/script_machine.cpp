@@ -70,23 +70,22 @@ Value ScriptMachine::find(std::string_view name) {
 
 // False and nil when there is nothing of this name. The tables on the way stay below it.
 bool ScriptMachine::pushByName(std::string_view name) {
-  lua_rawgeti(state_, LUA_REGISTRYINDEX, LUA_RIDX_GLOBALS);
+  int type = lua_rawgeti(state_, LUA_REGISTRYINDEX, LUA_RIDX_GLOBALS);
   while (true) {
     size_t dot = std::min(name.find('.'), name.size());
-    int type = pushEntry(name.substr(0, dot));
+    type = pushEntry(type, name.substr(0, dot));
     if (dot == name.size()) return type != LUA_TNIL;
     name.remove_prefix(dot + 1);
+    lua_checkstack(state_, LUA_MINSTACK);
   }
 }
 
-// Of the table on top, which may be anything. Gives its type.
-int ScriptMachine::pushEntry(std::string_view key) {
-  lua_checkstack(state_, 4);
-  bool isTable = lua_istable(state_, -1);
+// Of what lies on top and has this type. Gives the type of the entry.
+int ScriptMachine::pushEntry(int type, std::string_view key) {
   lua_pushlstring(state_, key.data(), key.size());
-  if (isTable) {
-    int type = lua_rawget(state_, -2);
-    if (type != LUA_TNIL || !lua_getmetatable(state_, -2)) return type;
+  if (type == LUA_TTABLE) {
+    int entry = lua_rawget(state_, -2);
+    if (entry != LUA_TNIL || !lua_getmetatable(state_, -2)) return entry;
     lua_pop(state_, 2);
     lua_pushlstring(state_, key.data(), key.size());
   }

@@ -63,7 +63,7 @@ class ScriptMachine {
   int pushExplainer();
   Value::List callPushed(int explainer, std::span<const Value> arguments);
   bool pushByName(std::string_view name);
-  int pushEntry(std::string_view key);
+  int pushEntry(int type, std::string_view key);
   int replaceKeyByEntry();
   [[noreturn]] void throwFailure(int explainer);
 

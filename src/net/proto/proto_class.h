@@ -12,22 +12,27 @@ struct ProtoClass;
 enum class ProtoType : uint8_t { int32, int64, uint32, uint64, float32, float64, boolean, text, bytes, record };
 
 // One field of a message or record. Code that knows a class only by its description reaches the values in an object by
-//   field.in<int32_t>(object)              a number, or a std::string
-//   field.in<ProtoList<int32_t>>(object)   a list of them, when the field is repeated
+//   field.in<int32_t>(object)              a number, or a std::string for texts and bytes
 //   field.in(object)                       a record of the class field.record()
-//   field.in<AnyProtoList>(object)         a list of such records
+//   field.in<ProtoList<int32_t>>(object)   a list, when the field is repeated; AnyProtoList fits all
 struct ProtoField {
   const char* name;
   const ProtoLayout* values;  // what one value is in memory; for a record, its class
   uint32_t place;             // of the value or list in an object
-  ProtoType type;
+  ProtoType type;             // of one value
   bool repeated;
+  bool singleInt32;  // as two thirds of all fields: the codec looks at this first
   uint8_t keySize;
   uint16_t key;  // the bytes that precede each value in a body: number and wire type
 
   constexpr ProtoField(unsigned number, const char* name, ProtoType type, bool repeated, size_t place,
                        const ProtoLayout& values)
-      : name(name), values(&values), place(uint32_t(place)), type(type), repeated(repeated) {
+      : name(name),
+        values(&values),
+        place(uint32_t(place)),
+        type(type),
+        repeated(repeated),
+        singleInt32(type == ProtoType::int32 && !repeated) {
     constexpr unsigned wireTypes[] = {0, 0, 0, 0, 5, 1, 0, 2, 2, 2};
     unsigned whole = number << 3 | wireTypes[int(type)];
     keySize = whole < 128 ? 1 : 2;

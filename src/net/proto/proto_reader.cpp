@@ -155,11 +155,11 @@ void ProtoReader::readFields(const char* at, const char* end, const ProtoClass& 
     // From here on the field alone says how its value is read, not the wire type.
     const ProtoField& field = type.fields[index];
     void* value = field.in(object);
-    if (field.type == ProtoType::int32 && !field.repeated) [[likely]] {  // two thirds of all fields
+    if (field.singleInt32) [[likely]] {
       auto [number, next] = readVarint(at, end);
       *static_cast<int32_t*>(value) = int32_t(number);
       at = next;
-    } else if (field.type < ProtoType::record) {
+    } else if (field.type != ProtoType::record) {
       if (field.repeated) value = static_cast<AnyProtoList*>(value)->append(1, *field.values);
       at = field.type < ProtoType::text ? readNumber(at, end, field.type, value) : readText(at, end, field, value);
     } else if (field.repeated) {

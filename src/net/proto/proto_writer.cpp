@@ -91,13 +91,33 @@ std::string_view ProtoWriter::write(const ProtoClass& type, const void* message)
   return {buffer_.get(), end};
 }
 
+// A record without any byte is left out. One byte is kept free for the length; a record that needs more moves up.
+inline char* ProtoWriter::writeRecord(const ProtoField& field, const void* record, char* at) {
+  const size_t header = field.keySize + 1;
+  const size_t start = at - buffer_.get() + header;
+  at = writeFields(field.record(), record, at + header);
+  char* first = buffer_.get() + start;
+  const size_t size = at - first;
+  if (size == 0) return at - header;
+  putKey(first - header, field);
+  if (size < 128) {
+    first[-1] = char(size);
+    return at;
+  }
+  char length[numberRoom];
+  const size_t lengthSize = putVarint(length, size) - length;
+  std::memmove(first - 1 + lengthSize, first, size);
+  std::memcpy(first - 1, length, lengthSize);
+  return at + lengthSize - 1;
+}
+
 char* ProtoWriter::writeFields(const ProtoClass& type, const void* object, char* at) {
   // Room is made for all numbers at once, and again behind each value that may have any length.
   const size_t numbersRoom = type.fields.size() * numberRoom;
   at = room(at, numbersRoom);
   for (const ProtoField& field : type.fields) {
     const void* value = field.in(object);
-    if (!field.repeated && field.type == ProtoType::int32) [[likely]] {  // two thirds of all fields
+    if (field.singleInt32) [[likely]] {
       if (as<int32_t>(value)) at = putInt32(at, field, as<int32_t>(value));
     } else if (!field.repeated && field.type < ProtoType::text) {
       at = putNumber<false>(at, field, value);
@@ -129,26 +149,6 @@ char* ProtoWriter::writeList(const ProtoField& field, const AnyProtoList& list, 
 char* ProtoWriter::writeText(const ProtoField& field, const std::string& text, char* at) {
   at = putVarint(putKey(room(at, numberRoom + text.size()), field), uint32_t(text.size()));
   return putBytes(at, text.data(), text.size());
-}
-
-// A record without any byte is left out. One byte is kept free for the length; a record that needs more moves up.
-char* ProtoWriter::writeRecord(const ProtoField& field, const void* record, char* at) {
-  const size_t header = field.keySize + 1;
-  const size_t start = at - buffer_.get() + header;
-  at = writeFields(field.record(), record, at + header);
-  char* first = buffer_.get() + start;
-  const size_t size = at - first;
-  if (size == 0) return at - header;
-  putKey(first - header, field);
-  if (size < 128) {
-    first[-1] = char(size);
-    return at;
-  }
-  char length[numberRoom];
-  const size_t lengthSize = putVarint(length, size) - length;
-  std::memmove(first - 1 + lengthSize, first, size);
-  std::memcpy(first - 1, length, lengthSize);
-  return at + lengthSize - 1;
 }
 
 char* ProtoWriter::grow(char* at, size_t size) {

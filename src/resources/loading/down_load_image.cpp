@@ -1,11 +1,6 @@
 #include "resources/loading/down_load_image.h"
 
-#include <filesystem>
-#include <stdexcept>
-
-#include "engine/application.h"
 #include "engine/class.h"
-#include "engine/files.h"
 #include "resources/loading/load_manager.h"
 
 namespace client {
@@ -28,19 +23,6 @@ void DownLoadImage::Dispose(bool unloadAllLoadedObjects) {
   using Loaded = LoadManager::DownCompleteDelegate;
   std::string url = std::exchange(_url, {});
   the<LoadManager>().removeResource(url, unloadAllLoadedObjects, Loaded::to<&DownLoadImage::onImageLoaded>(this));
-}
-
-std::string DownLoadImage::GetImageBytes(const std::string& path) const {
-  std::filesystem::path file = std::filesystem::weakly_canonical(path);
-  auto isBelow = [&](const std::string& folder) {
-    auto rest = file.lexically_relative(std::filesystem::weakly_canonical(folder));
-    return !folder.empty() && !rest.empty() && *rest.begin() != "..";
-  };
-  auto& application = the<Application>();
-  bool allowed =
-      isBelow(application.writableFolder) || isBelow(application.temporaryFolder) || path == the<AlbumPicture>().file;
-  if (!allowed) throw std::invalid_argument("scripts may not read " + path);
-  return readFile(file);
 }
 
 void describe(Class<DownLoadImage> c) {

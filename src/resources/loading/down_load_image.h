@@ -4,13 +4,9 @@
 
 #include "engine/ui/texture_picture.h"
 #include "resources/loading/load_param.h"
+#include "resources/loading/script_files.h"
 
 namespace client {
-
-// The picture that the player last chose in the phone's album: the phone bridge knows it.
-struct AlbumPicture {
-  std::string file;
-};
 
 // Shows the picture behind a URL, for the scripts.
 class DownLoadImage : public Object {
@@ -20,8 +16,7 @@ class DownLoadImage : public Object {
   void setUrl(const std::string& url, int priority, Callback<void()> completeFun);
   void Dispose(bool unloadAllLoadedObjects);
 
-  // The whole file. Only those that belong to the client, and the one from the album; throws for any other.
-  std::string GetImageBytes(const std::string& path) const;
+  std::string GetImageBytes(const std::string& path) const { return readForScripts(path); }
 
   Ref<TexturePicture> texture;
   Value res;  // free for the scripts

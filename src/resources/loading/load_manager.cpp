@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/log.h"
+#include "engine/url.h"
 
 namespace client {
 
@@ -95,7 +96,8 @@ int LoadManager::deliver(Delivery& delivery, int budget) {
       continue;
     }
     param.customParam = std::move(requester.customParam);
-    if (guarded("error :" + param.url + " \n exception ", [&] { requester.completeFun(delivery.param); })) --budget;
+    if (guarded("error :" + withoutQuery(param.url) + " \n exception ", [&] { requester.completeFun(delivery.param); }))
+      --budget;
   }
   return budget;
 }
@@ -107,8 +109,8 @@ void LoadManager::takeOneOut() {
     auto state = request->Check();
     if (state == LoadRequest::State::running) continue;
     std::erase(loading_, request);
-    bool good =
-        state == LoadRequest::State::done && guarded(request->requestURl + " exception", [&] { finish(request); });
+    bool good = state == LoadRequest::State::done &&
+                guarded(withoutQuery(request->requestURl) + " exception", [&] { finish(request); });
     startNext();
     fillFreeSlots();
     if (!good) fail(request);

@@ -111,7 +111,7 @@ void LoadParam::PreloadLoad() {
 
 void LoadParam::Destroy(bool unloadAllLoadedObjects) {
   auto end = [](Asset* asset) {
-    if (asset) asset->end();
+    if (asset) the<Assets>().end(*asset);
   };
   if (unloadAllLoadedObjects) {
     end(texture2d.get());

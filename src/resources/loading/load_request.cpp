@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
+#include "engine/url.h"
 
 namespace client {
 
@@ -30,7 +31,7 @@ LoadRequest::State LoadRequest::Check() {
   if (wwwObj_->failed()) return State::failed;
   if (frame_ > TIME_OUT_FRAMES && wwwObj_->progress() <= 0.1f) {
     isTimeOut = true;
-    logError("{} load out time! , progress: {}", requestURl, wwwObj_->progress());
+    logError("{} load out time! , progress: {}", withoutQuery(requestURl), wwwObj_->progress());
     return State::failed;
   }
   if (wwwObj_->done()) return State::done;
@@ -47,7 +48,7 @@ std::shared_ptr<LoadParam> LoadRequest::result() {
 
 void LoadRequest::ProcessCallBack() const {
   for (auto& requester : std::vector(requestersList)) {  // a callback may withdraw others
-    guarded(requestURl + " exception ",
+    guarded(withoutQuery(requestURl) + " exception ",
             [&] { requester.processFun(wwwObj_->progress(), int32_t(wwwObj_->received())); });
   }
 }
@@ -55,7 +56,7 @@ void LoadRequest::ProcessCallBack() const {
 void LoadRequest::ErrorCallBack() const {
   auto requesters = requestersList;
   for (auto requester = requesters.rbegin(); requester != requesters.rend(); ++requester) {
-    guarded(requestURl + "  exception ", [&] { requester->errorFun(*this); });
+    guarded(withoutQuery(requestURl) + "  exception ", [&] { requester->errorFun(*this); });
   }
 }
 

@@ -31,7 +31,7 @@ class ResourceManagerAB {
   // milliseconds.
   void Unload(const std::string& path, int32_t time);
   void Reopen(const std::string& path);  // the next one who loads it gets a new copy, also of what always stays
-  void UnloadUnusedAssets();  // what waits for the end of its life goes now
+  void UnloadUnusedAssets();             // what waits for the end of its life goes now
 
   void Update();   // once a frame
   void Destroy();  // ends all packages; who still waits for one is not called

@@ -1,7 +1,10 @@
 -- The stages of the game, and what happens to the application meanwhile.
 Game = {}
 
-function Game.ToLogin() trace("Game.ToLogin") end            -- versions are checked: show the login screen
+function Game.ToLogin()  -- versions are checked: show the login screen
+  trace("Game.ToLogin", (require "Release"))
+  Tour()
+end
 function Game.OnStart() trace("Game.OnStart") end            -- the player is in the world
 function Game.OnDestroy() trace("Game.OnDestroy") end        -- has left it, or the application ends
 

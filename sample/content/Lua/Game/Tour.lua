@@ -1,5 +1,6 @@
 -- Plays the player in the sample run: opens a window, types a name and taps the button.
 local Routine = require "Routine"
+local Hand = Engine.Hand
 
 function Tour()
   Routine.start(function()

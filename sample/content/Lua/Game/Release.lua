@@ -1,0 +1,2 @@
+-- Which release of the game this is.
+return "first release"

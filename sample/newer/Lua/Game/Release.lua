@@ -1,0 +1,2 @@
+-- The game's server has this one: the client fetches it before the login.
+return "second release"

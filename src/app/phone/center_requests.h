@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/callback.h"
+
+namespace client {
+using namespace engine;
+
+// What the client asks of the makers' center server.
+struct CenterRequests {
+  static void Regstat(const std::string& type);  // counts the player; nobody waits for the answer
+  // The scripts write the query and get the answer. No answer when it fails.
+  static void SendMsgToPhp(const std::string& urlParam, Callback<void(const std::string& reply)> loadCallback);
+
+  static std::string url(std::string_view path);         // on the server that the settings name
+  static std::string queryValue(std::string_view text);  // with what would end it or change it encoded
+};
+
+}  // namespace client

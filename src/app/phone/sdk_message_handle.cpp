@@ -1,0 +1,76 @@
+#include "app/phone/sdk_message_handle.h"
+
+#include "app/phone/center_requests.h"
+#include "app/phone/channels.h"
+#include "core/environment/runtime_environment.h"
+#include "core/environment/sdk_info.h"
+#include "core/environment/sdk_platform.h"
+#include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
+#include "core/texts/lan_util.h"
+#include "engine/application.h"
+#include "engine/log.h"
+#include "engine/number_text.h"
+#include "engine/split.h"
+
+namespace client {
+namespace {
+
+void notify(const char* name, Value body = {}) { AppFacade::Instance().SendNotification(name, std::move(body)); }
+
+// The scripts ask for the list of servers with what the login gave.
+void onLogin(const std::string& info) {
+  auto& environment = the<RuntimeEnvironment>();
+  if (!environment.userID.empty()) return;
+  if (the<SDKPlatform>().CUR_PLATFORM == SDKPlatformType::wr) {
+    if (info.empty()) return notify(NotiConst::GAME_OperateAlert, LanUtil::getValue(87));
+    environment.sId = info;
+  }
+  notify("GAME_sGetServerList", fill(Channel::current().serverList, {{"info", info},
+                                                                     {"market", std::to_string(environment.market)},
+                                                                     {"version", the<Application>().version}}));
+}
+
+void onPhoneInfo(const std::string& info) {
+  the<SDKInfo>().SetPhoneInfo(info);
+  CenterRequests::Regstat("0");
+}
+
+void onChangeUser(const std::string& info) {
+  the<RuntimeEnvironment>().userID.clear();
+  notify("GAME_SwitchAccount", "2;" + info);
+}
+
+void ignore(const std::string&) {}
+
+// By code.
+constexpr void (*reactions[])(const std::string& info) = {
+    [](const std::string& info) { notify("SDK_Notification", info); },
+    ignore,  // another network
+    onLogin,
+    onPhoneInfo,
+    [](const std::string&) { notify("GAME_OnLogout"); },
+    ignore,  // a click on "retry"
+    onChangeUser,
+    ignore,  // the strength of the Wi-Fi
+    ignore,  // and of the battery
+    [](const std::string& info) { notify("OnPictureSave", info); },
+};
+
+}  // namespace
+
+bool SDKMessageHandle::HandleMessage(const std::string& msg) {
+  std::vector<std::string> parts = split(msg, ';');
+  auto code = numberIn<int32_t>(parts[0]);
+  if (parts.size() != 2 || !code) {
+    // Without its text: that may be a login token.
+    logError("msg'format is wrong: {} parts, code {}", parts.size(), code.value_or(-1));
+    return false;
+  }
+  logInfo("The phone host reports {}", *code);
+  if (*code < 0 || size_t(*code) >= std::size(reactions)) return false;
+  reactions[*code](parts[1]);
+  return true;
+}
+
+}  // namespace client

@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+
+namespace client {
+
+// What the phone's SDK reports, "code;text", becomes notifications.
+struct SDKMessageHandle {
+  static bool HandleMessage(const std::string& msg);  // false when it is none of these
+};
+
+}  // namespace client

@@ -1,0 +1,40 @@
+#include "app/phone/server_flag.h"
+
+#include <filesystem>
+
+#include "core/environment/resource_common.h"
+#include "core/environment/runtime_environment.h"
+#include "engine/files.h"
+#include "engine/services.h"
+
+namespace client {
+namespace {
+
+constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+
+std::string file() { return the<ResourceCommon>().persistentDataPath() + "/server.data"; }
+
+std::string firstLine() {
+  try {
+    std::string text = readFile(file());
+    if (text.starts_with(byteOrderMark)) text.erase(0, byteOrderMark.size());
+    return text.substr(0, text.find_first_of("\r\n"));
+  } catch (const std::exception&) {  // never written, or unreadable
+    return {};
+  }
+}
+
+}  // namespace
+
+void ServerFlag::writeServerSignToLog() {
+  writeFile(file(), std::string(byteOrderMark) + the<RuntimeEnvironment>().flag + "\n");
+}
+
+std::string ServerFlag::serverSign() {
+  std::string stored = firstLine();
+  return stored.empty() ? the<RuntimeEnvironment>().flag : stored;
+}
+
+void ServerFlag::RemoveServerLog() { std::filesystem::remove(file()); }
+
+}  // namespace client

@@ -1,0 +1,40 @@
+#include "app/phone/speech.h"
+
+#include "audio/voice_set_util.h"
+#include "core/environment/resource_common.h"
+#include "core/texts/filter_text.h"
+#include "engine/files.h"
+#include "engine/gzip.h"
+#include "engine/log.h"
+#include "features/chat_send_vo.h"
+
+namespace client {
+namespace {
+
+std::string recording() {
+  std::string packed;
+  guarded("The recording can't be read", [&] {
+    std::string bytes = readFile(the<ResourceCommon>().persistentDataPath() + "/msc/iat.wav");
+    packed = gzip(bytes);
+    logInfo("GetAudioByte:压缩前大小：{}   压缩后大小：{}", bytes.size(), packed.size());
+  });
+  return packed;
+}
+
+}  // namespace
+
+std::string Speech::allowedWords(std::string recognised) {
+  constexpr std::string_view silence = "&您好像没有说话哦.(错误码:10118)";
+  for (size_t at; (at = recognised.find(silence)) != recognised.npos;) recognised.erase(at, silence.size());
+  if (recognised.empty()) return {};
+  return the<FilterText>().GetFilterStr(recognised, FilterText::ROLE).value_or("");
+}
+
+void Speech::send(ChatSendVO& message, const std::string& words) {
+  message.wcontent = words;
+  message.vcontent = VoiceSetUtil::GetValue(VoiceSetItemEnum::isVoiceToWord) ? "" : recording();
+  if (message.vcontent.empty()) message.voiceLen = 0;
+  message.SendVoice();
+}
+
+}  // namespace client

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/url_request.h"
+
+namespace client {
+using namespace engine;
+
+// Shared with the center server, which takes no upload without a signature. A setting.
+struct SigningSalt {
+  std::string text;
+};
+
+// A player's file with what the center server wants to know about it.
+std::vector<FormPart> uploadForm(std::string bytes, const std::string& saveName);
+
+}  // namespace client

@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+
+#include "engine/node.h"
+
+namespace engine {
+class Label;
+class ProgressBar;
+}  // namespace engine
+
+namespace client {
+using namespace engine;
+
+class ResourceManagerAB;
+
+// The loading screen for when no scripts run yet that could show one.
+class LoadingWindow {
+ public:
+  explicit LoadingWindow(ResourceManagerAB& resManager);
+  ~LoadingWindow();
+  void SetProgress(const std::string& text, float progress);  // from 0 to 1
+
+ private:
+  Ref<Node> rootObj_;
+  Ref<ProgressBar> mLoadSlider_;
+  Ref<Label> mBottomLabel_;
+};
+
+}  // namespace client

@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdint>
+
+#include "engine/services.h"
+#include "features/setting_data.h"
+
+namespace client {
+using namespace engine;
+
+// The bits of the player's settings for chat and voice.
+enum class VoiceSetItemEnum : int32_t {
+  isVoiceToWord = 64,  // send what was said as words
+};
+
+struct VoiceSetUtil {
+  static bool GetValue(VoiceSetItemEnum item) { return the<SettingData>().chatInfo & int32_t(item); }
+};
+
+}  // namespace client

@@ -1,0 +1,25 @@
+#include "core/environment/sdk_platform.h"
+
+#include "core/environment/runtime_environment.h"
+#include "engine/enum_names.h"
+#include "engine/log.h"
+#include "engine/lower_case.h"
+
+namespace client {
+using namespace engine;
+
+void SDKPlatform::Init() {
+  const std::string& name = the<RuntimeEnvironment>().sdkName;
+  auto known = enumNamed<SDKPlatformType>(lowerCase(name));
+  if (!known) logError("There is no SDK \"{}\": the client runs without one", name);
+  CUR_PLATFORM = known.value_or(SDKPlatformType::nosdk);
+}
+
+std::string SDKPlatform::GetPackageName() const {
+  int market = the<RuntimeEnvironment>().market;
+  if (CUR_PLATFORM == SDKPlatformType::tolvan) return std::to_string(market);
+  std::string name(enumNames<SDKPlatformType>()[size_t(CUR_PLATFORM)]);
+  return market == 0 ? name : name + "_" + std::to_string(market);
+}
+
+}  // namespace client

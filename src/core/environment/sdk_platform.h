@@ -1,0 +1,32 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+namespace client {
+
+// Whose SDK for accounts and payments the phone host carries. The channel file knows them by name.
+enum class SDKPlatformType : int32_t {
+  nosdk,
+  tolvan,  // stands for many channels
+  wr,
+  sorvik,
+  brenmoor,  // our own
+  vh2468,
+  nimbel,  // stands for many channels
+  f5190,
+  varnholtfanti,  // the edition in traditional Chinese
+  morvel,
+  kwb,  // a second edition of the game
+};
+
+class SDKPlatform {
+ public:
+  void Init();  // by the name in the launch settings
+
+  SDKPlatformType CUR_PLATFORM = SDKPlatformType::nosdk;
+
+  // The part of the installation file's name that tells the channel.
+  std::string GetPackageName() const;
+};
+
+}  // namespace client

@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+
+#include "engine/callback.h"
+
+namespace client {
+using namespace engine;
+
+// A question or piece of news for the player, with one button or two. What is left out is none for the scripts.
+struct Tips {
+  std::string content;
+  std::string btnText = {};
+  Callback<void()> callback = {};
+  std::string btnNoText = {};
+  Callback<void()> clickNoCallBack = {};
+
+  std::string title = {};
+  int style = 1;
+  bool isCenter = false;
+  bool showCloseBtn = true;
+  bool isReconnectionTips = false;  // above the loading screen
+};
+
+}  // namespace client

@@ -1,0 +1,24 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "engine/object.h"
+
+namespace client {
+using namespace engine;
+
+// A chat message that the player sends, also a spoken one.
+class ChatSendVO : public Object {
+ public:
+  int32_t channel = 0;   // 6: to one role
+  int64_t roleid = 0;    // that role
+  int32_t chatType = 0;  // 1: words that were recognised in speech
+  int32_t voiceLen = 0;  // seconds
+  std::string wcontent;  // the words
+  std::string vcontent;  // the recording; may be missing
+  std::string ChatConnectionName = "ChatConnection";
+
+  virtual void SendVoice() {}  // there is no chat connection yet
+};
+
+}  // namespace client

@@ -1,0 +1,130 @@
+#include "resources/updates/stored_files.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <utility>
+
+#include "core/environment/inlay_files.h"
+#include "core/environment/resource_common.h"
+#include "engine/assets/packed_file.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/number_text.h"
+#include "resources/downloads/http_downloader.h"
+#include "resources/updates/version_manager.h"
+
+namespace client {
+namespace fs = std::filesystem;
+namespace {
+
+std::string inStore(const std::string& file) { return ResourceCommon::Join({the<ResourceCommon>().AB_PATH(), file}); }
+std::string listFile() { return inStore("update.txt"); }
+std::string versionFile() { return inStore("version.txt"); }
+
+}  // namespace
+
+// The version holds for the files of the list: without one we have none of them.
+StoredFiles::StoredFiles() {
+  guarded("What was downloaded", [&] {
+    if (!fs::exists(listFile())) return;
+    localVerInfo_ = UpdateList(readFile(listFile()));
+    logInfo("读取外置资源文件版本信息成功");
+    if (!fs::exists(versionFile())) return;
+    int64_t version = numberIn<int64_t>(readFile(versionFile())).value_or(0);
+    the<VersionManager>().localResVersion = version;
+    logInfo("本地资源版本号:{}", version);
+  });
+}
+
+void StoredFiles::addInstalled(const UpdateList& installed) {
+  for (AutoUpdateVo file : installed) {
+    const AutoUpdateVo* ours = localVerInfo_.find(file.file);
+    if (ours && ours->version >= file.version) continue;
+    file.isInlay = true;
+    localVerInfo_.set(std::move(file));
+  }
+  tellReaders();
+}
+
+void StoredFiles::tellReaders() const {
+  auto& installed = the<InlayFiles>().paths;
+  installed.clear();
+  for (const AutoUpdateVo& file : localVerInfo_) {
+    if (file.isInlay) installed.insert(file.file);
+  }
+}
+
+std::vector<AutoUpdateVo> StoredFiles::beginUpdate(const UpdateList& server) {
+  downFailCount_ = 0;
+  tellReaders();  // some may have gone back to installed copies because of damage that ends now
+  std::vector<AutoUpdateVo> newer;
+  for (const AutoUpdateVo& file : server) {
+    const AutoUpdateVo* ours = localVerInfo_.find(file.file);
+    if (!ours || ours->version < file.version) newer.push_back(file);
+  }
+  return newer;
+}
+
+void StoredFiles::fetch(const AutoUpdateVo& file, HTTPDownloader& downloader, bool pastCaches,
+                        Callback<void(bool success)> done) {
+  std::string path = inStore(file.file);
+  std::error_code ignored;  // without its folder the download fails, and that is enough
+  fs::create_directories(fs::path(path).parent_path(), ignored);
+  std::function<void(const std::string&)> check;
+  if (path.ends_with(the<ResourceCommon>().AB_FILE_SUFFIX)) {
+    check = [size = file.size](const std::string& arrived) {  // it may be a web page
+      if (fs::file_size(arrived) != uintmax_t(size)) checkPackage(arrived);
+    };
+  }
+  auto ended = [this, file, done = std::move(done)](bool success) {
+    if (success) {
+      add(file);
+    } else {
+      ++downFailCount_;
+      logError("下载失败:{}", file.file);
+    }
+    done(success);
+  };
+  downloader.Download(ResourceCommon::GetServerFilePath(file.file, pastCaches), path, std::move(ended),
+                      std::move(check));
+}
+
+void StoredFiles::add(AutoUpdateVo file) {
+  the<InlayFiles>().paths.erase(file.file);
+  // One that was asked for by its path alone has no version: what we knew of it still holds.
+  if (const AutoUpdateVo* ours = localVerInfo_.find(file.file)) file.version = std::max(file.version, ours->version);
+  localVerInfo_.set(std::move(file));
+}
+
+void StoredFiles::forget(const std::string& file) {
+  const AutoUpdateVo* ours = localVerInfo_.find(file);
+  if (!ours) return;  // no update brings it
+  AutoUpdateVo damaged = *ours;
+  damaged.version = -1;  // older than any that a server has
+  damaged.isInlay = false;
+  localVerInfo_.set(std::move(damaged));
+  ++downFailCount_;
+  the<VersionManager>().localResVersion = 0;
+}
+
+void StoredFiles::writeList() const {
+  std::string lines;
+  for (const AutoUpdateVo& file : localVerInfo_) {
+    if (!file.isInlay) lines += file.ToString() + "\n";
+  }
+  writeFile(listFile(), lines);
+}
+
+void StoredFiles::save() const {
+  guarded("Writing down what was downloaded", [&] { writeList(); });
+}
+
+void StoredFiles::finishUpdate() const {
+  guarded("Writing down what was downloaded", [&] {
+    writeList();
+    auto& server = the<VersionManager>().serverVersions;
+    if (server && downFailCount_ == 0) writeFile(versionFile(), std::to_string(server->resources));
+  });
+}
+
+}  // namespace client

@@ -1,0 +1,89 @@
+#include "resources/updates/update_apk.h"
+
+#include <fmt/format.h>
+
+#include <filesystem>
+
+#include "core/environment/platform_utility.h"
+#include "core/environment/resource_common.h"
+#include "core/environment/runtime_environment.h"
+#include "core/environment/sdk_info.h"
+#include "core/environment/sdk_platform.h"
+#include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
+#include "core/scripts/lua_util.h"
+#include "core/texts/lan_util.h"
+#include "engine/assets/packed_file.h"
+#include "engine/log.h"
+#include "resources/updates/keep_only_version.h"
+#include "resources/updates/version_manager.h"
+
+namespace client {
+namespace {
+
+constexpr int32_t storeMarket = 100004;
+
+void quit() { the<Application>().quit(); }
+
+// A question with the way on and the way out.
+void ask(int content, int yes, Callback<void()> way, int no) {
+  LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(content),
+                           .btnText = LanUtil::getValue(yes),
+                           .callback = std::move(way),
+                           .btnNoText = LanUtil::getValue(no),
+                           .clickNoCallBack = Callback<void()>::to<&quit>(),
+                           .isCenter = true,
+                           .isReconnectionTips = true});
+}
+
+}  // namespace
+
+void UpdateApk::onStart() {
+  auto& settings = the<RuntimeEnvironment>();
+  if (PlatformUtility::IsIPhone()) return ask(73, 74, nullptr, 75);
+  if (settings.market == storeMarket) return ask(73, 74, the<PackageShop>().GotoGoogleStore, 75);
+
+  std::string name = fmt::format("vhkx_{}.apk", the<SDKPlatform>().GetPackageName());
+  apkServerUrl_ = ResourceCommon::GetServerFilePath(
+      fmt::format("_Package/{}/{}", settings.isPackageAll ? "Big" : "Small", name), false);
+  apkLocalUrl_ = ResourceCommon::Join({the<ResourceCommon>().persistentDataPath(), name});
+  logInfo("更新安装包:{}", apkServerUrl_);
+
+  int64_t version = the<VersionManager>().serverVersions->package;
+  if (!guarded(apkLocalUrl_, [&] { keepOnlyVersion(apkLocalUrl_, version); })) return OnLoadPackage(false);
+  if (std::filesystem::exists(apkLocalUrl_)) return InstallPackage();
+  if (SDKInfo::isWifi()) return DownPackage();
+  ask(70, 71, Callback<void()>::to<&UpdateApk::DownPackage>(this), 72);
+}
+
+void UpdateApk::DownPackage() {
+  downLoader_.Download(apkServerUrl_, apkLocalUrl_, HTTPDownloader::Completion::to<&UpdateApk::OnLoadPackage>(this),
+                       &checkPackage);
+  AppFacade::Instance().SendNotification(NotiConst::GAME_UpdateProgressText, LanUtil::getValue(105017));
+}
+
+void UpdateApk::OnLoadPackage(bool success) {
+  if (success) return InstallPackage();
+  LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(105016),
+                           .callback = Callback<void()>::to<&quit>(),
+                           .style = 2,
+                           .isReconnectionTips = true});
+}
+
+void UpdateApk::InstallPackage() {
+  std::string name = std::filesystem::path(apkLocalUrl_).filename();
+  logInfo("{}:{}", apkLocalUrl_, name);
+  the<PackageShop>().OpenAPK(name);
+  quit();
+}
+
+void UpdateApk::onFrame() {
+  int64_t size = downLoader_.curSize(), total = downLoader_.totalSize();
+  if (size <= 0) return;
+  auto& hub = AppFacade::Instance();
+  hub.SendNotification(NotiConst::GAME_UpdateProgressText,
+                       LanUtil::getValue(105008) + HttpDownloader::ConvertDownSize(double(size), double(total)));
+  hub.SendNotification(NotiConst::GAME_UpdateProgress, total > 0 ? int32_t(size * 100 / total) : 0);
+}
+
+}  // namespace client

@@ -1,0 +1,32 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "engine/component.h"
+#include "resources/downloads/http_downloader.h"
+
+namespace client {
+
+// How a phone gets a newer installation of the client. Filled in by the phone bridge.
+struct PackageShop {
+  Callback<void()> GotoGoogleStore;
+  Callback<void(const std::string& file)> OpenAPK;  // one in the writable folder
+};
+
+// Leads the player to a newer installation: to the phone's store, or by downloading it and handing it to the installer.
+// The client does not go on to the login.
+class UpdateApk : public Component {
+ public:
+  void onStart() override;
+  void onFrame() override;
+
+ private:
+  void DownPackage();
+  void OnLoadPackage(bool success);
+  void InstallPackage();
+
+  HTTPDownloader downLoader_;
+  std::string apkServerUrl_, apkLocalUrl_;
+};
+
+}  // namespace client

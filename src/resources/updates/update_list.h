@@ -1,0 +1,28 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "engine/string_map.h"
+#include "resources/updates/auto_update_vo.h"
+
+namespace client {
+using namespace engine;
+
+// The files of an update list in the order of their lines, found by path.
+class UpdateList {
+ public:
+  UpdateList() = default;
+  explicit UpdateList(std::string_view text);
+
+  const AutoUpdateVo* find(std::string_view file) const;  // none when missing
+  void set(AutoUpdateVo file);                            // in place of an earlier one of the same path
+
+  auto begin() const { return files_.begin(); }
+  auto end() const { return files_.end(); }
+
+ private:
+  std::vector<AutoUpdateVo> files_;
+  StringMap<size_t> places_;
+};
+
+}  // namespace client

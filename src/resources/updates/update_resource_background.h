@@ -1,0 +1,70 @@
+#pragma once
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/callback.h"
+#include "resources/downloads/http_downloader.h"
+#include "resources/updates/auto_update_vo.h"
+
+namespace engine {
+template <class T>
+class Class;
+}
+
+namespace client {
+using namespace engine;
+
+// Fetches the files that are not needed before the login, one after the other while the player is in the game. It rests
+// while a scene loads. A scene that lacks its package gets it before the others.
+class UpdateResourceBackground {
+ public:
+  using File = std::shared_ptr<AutoUpdateVo>;
+
+  void UpdateBgRes(std::vector<AutoUpdateVo> files);
+  void BeginUpdate();    // goes on with the next file, if there is nothing against it
+  void pauseToUpdate();  // a scene begins to load; a running download goes on to its end
+  void continueToUpdate();
+
+  // Tells the callback when the file is there. One that waits already is not asked for twice.
+  void AddPriorityUpdateRes(const std::string& file, Callback<void(const std::string& file)> callback);
+
+  bool IsUpdatingBgOver() const { return downloadIndex_ == 0; }
+  bool IsUpdatingBg() const { return downloadIndex_ > 0 && !isPause_; }
+  int64_t currentSize() const { return currentLoadSize_ / 1024; }  // these two in KB
+  int64_t totalSize() const { return bgDownloadSize / 1024; }
+  float currentProgress() const;  // percent
+
+  std::vector<File> bgUpdateFiles;  // in their order; empty places are those that somebody wanted earlier
+  int64_t bgDownloadSize = 0;       // in bytes
+
+  // Shows the own player's real model in place of the default one; set by whoever brings the player.
+  Callback<void()> reloadPlayerModel;
+
+  void beforeEnd();
+
+ private:
+  bool isOver() const;  // nothing is left to fetch
+  File takeNext();
+  void fileEnded(const AutoUpdateVo& file, bool success);
+  void FinishUpdate();
+
+  HTTPDownloader downloader_;
+  std::string running_;       // the file that is on its way
+  size_t downloadIndex_ = 0;  // of the next file in the list
+  int64_t currentLoadSize_ = 0;
+  bool isPause_ = false;
+
+  std::deque<File> priorityList_;
+  std::map<std::string, Callback<void(const std::string& file)>> priorityCallbacks_;  // by file
+  // What has come since a scene last began to load, and whether somebody who wanted it knows. Who wants it once more
+  // can't open it, and would get the same again.
+  std::map<std::string, bool> arrived_;
+};
+
+void describe(Class<UpdateResourceBackground> c);
+
+}  // namespace client

@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "engine/callback.h"
+#include "engine/routine.h"
+
+namespace client {
+using namespace engine;
+
+// The way from the start to the login: finds out what the client has and what the server has, and updates what is old.
+class VersionUtil {
+ public:
+  Routine LoadVersion();  // what we have; before the check
+  void CheckVersion();    // ends in ToLogin, or in a newer installation
+  void ToLogin();
+
+  // Of a file that the server has for each kind of phone, with "{}" for it. No cache on the way can answer.
+  static std::string GetPlatformServerFileUrl(std::string_view pattern);
+
+  Callback<void()> LoadCommonRes;  // the common font and atlases; set by whoever shows windows
+
+ private:
+  void askServer(const std::string& url);
+  void serverAnswered(const std::string& url, const std::string& versions);
+  void askAgain(const std::string& url);
+  void decide();
+
+  static constexpr int silentRetries = 3;
+  int timeouts_ = silentRetries;  // left before the player is asked
+};
+
+}  // namespace client
