@@ -61,6 +61,10 @@ TEST_F(LabelTest, OverflowDecidesWhoGivesWay) {
       {Label::Overflow::resizeFreely, 0, {200, 20}, {200, 20}}, {Label::Overflow::resizeHeight, 0, {100, 60}, {90, 60}},
       {Label::Overflow::resizeHeight, 2, {100, 40}, {90, 40}},
   };
+  EXPECT_EQ(label("a\nb\nc", Label::Overflow::shrink, 100, 60).printedSize(), glm::vec2(10, 60));
+  auto& oneLine = label("a\nb", Label::Overflow::shrink, 100, 60);
+  oneLine.setMaxLines(1);
+  EXPECT_EQ(oneLine.printedSize(), glm::vec2(10, 20));
   for (auto& each : cases) {
     auto& it = label(text, each.overflow, 100, each.overflow == Label::Overflow::clamp ? 50 : 30);
     it.setMaxLines(each.maxLines);

@@ -70,6 +70,22 @@ TEST_F(PanelTest, PanelsTakeConsecutiveQueues) {
   EXPECT_EQ(queues({stage.panel, middle, high}), "3000+2 3002+2 3004+1 ") << "the panel above takes over";
 }
 
+TEST_F(PanelTest, MayEndWhileItsWidgetsMove) {
+  for (bool whole : {false, true}) {
+    Node& window = stage.root.addChild("window");
+    auto& panel = window.add<Panel>();
+    Node& stays = stage.sprite(window, "stays", {0, 0}).node();
+    Node& moves = stage.sprite(window, "moves", {0, 0}).node();
+    passFrames();
+    panel.destroy();
+    moves.setParent(&stage.root);
+    if (whole) window.destroy();
+    passFrames(2);
+    EXPECT_EQ(moves.get<Sprite>()->panel(), stage.panel);
+    EXPECT_TRUE(whole || stays.get<Sprite>()->renderQueue() == 3000);
+  }
+}
+
 TEST_F(PanelTest, KeepsThingsInsideItsRegion) {
   Panel& panel = *stage.panel;
   panel.clipping = Panel::Clipping::soft;

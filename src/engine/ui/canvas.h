@@ -9,8 +9,7 @@ namespace engine {
 // show them, and gives them their render queues.
 class Canvas {
  public:
-  void draw();                                                   // the main loop's last step before the frame ends
-  const std::vector<Panel*>& panels() const { return panels_; }  // as last drawn
+  void draw();  // the main loop's last step before the frame ends
 
  private:
   friend class Panel;

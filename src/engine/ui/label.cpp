@@ -66,11 +66,13 @@ void Label::settle() const {
 // The largest size, up to the label's own, at which the text fits.
 int Label::sizeThatFits(const std::vector<TextLayout::Unit>& text) const {
   auto& layout = the<TextLayout>();
+  // More lines than allowed are no reason to shrink when the text itself has them.
+  size_t breaks = std::count_if(text.begin(), text.end(), [](auto& unit) { return unit.character == '\n'; });
+  size_t mostLines = maxLines_ > 0 ? std::max(size_t(maxLines_), breaks + 1) : SIZE_MAX;
   auto fits = [&](int size) {
     shareSettings(size);
     auto lines = layout.countLines(text);
-    return lines && float(*lines) * layout.lineHeight <= float(givenSize().y) &&
-           (maxLines_ == 0 || *lines <= size_t(maxLines_));
+    return lines && float(*lines) * layout.lineHeight <= float(givenSize().y) && *lines <= mostLines;
   };
   if (fits(fontSize_)) return fontSize_;
   int good = 1, bad = fontSize_;

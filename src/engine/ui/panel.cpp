@@ -15,6 +15,10 @@
 
 namespace engine {
 
+Panel::~Panel() {
+  for (Widget* widget : widgets_) widget->panel_ = nullptr;
+}
+
 void Panel::setAlpha(float alpha) {
   alpha_ = alpha;
   widgetsChanged_ = true;
@@ -68,7 +72,7 @@ Panel* Panel::above() const { return node().parent() ? node().parent()->getAbove
 void Panel::arrange() {
   widgetsChanged_ = false;
   drawCalls_.clear();
-  std::vector<const Asset*> sources;  // few, in order of appearance
+  std::vector<Asset*> sources;  // few, in order of appearance
   struct Place {
     int depth;
     size_t source;
@@ -79,7 +83,7 @@ void Panel::arrange() {
   for (size_t i = 0; i < widgets_.size(); ++i) {
     Widget& widget = *widgets_[i];
     widget.drawCall_ = -1;
-    const Asset* source = widget.ended() ? nullptr : widget.source();
+    Asset* source = widget.ended() ? nullptr : widget.source();
     if (!source || widget.alpha() <= 0 || alpha_ <= 0) continue;
     size_t number = std::find(sources.begin(), sources.end(), source) - sources.begin();
     if (number == sources.size()) sources.push_back(source);
@@ -91,9 +95,8 @@ void Panel::arrange() {
   };
   if (!std::is_sorted(places.begin(), places.end(), before)) std::stable_sort(places.begin(), places.end(), before);
   for (Place& place : places) {
-    Asset* source = place.widget->source();
-    if (drawCalls_.empty() || drawCalls_.back().source != source) drawCalls_.push_back({source});
-    ++drawCalls_.back().widgets;
+    Asset* source = sources[place.source];
+    if (drawCalls_.empty() || drawCalls_.back() != source) drawCalls_.push_back(source);
     place.widget->drawCall_ = int(drawCalls_.size()) - 1;
   }
 }

@@ -13,15 +13,11 @@ namespace engine {
 
 class Widget;
 
-// Widgets that are drawn one after the other with the same asset.
-struct DrawCall {
-  Ref<Asset> source;
-  int widgets = 0;
-};
-
 // Draws the widgets on its node and below it, down to the next panel, and may clip them to a region.
 class Panel : public Component {
  public:
+  ~Panel() override;
+
   enum class Clipping { none, soft };
   enum class Queue { automatic, fixed, startAt };  // after the panel before it, all in one, or from a given one on
   static constexpr int firstRenderQueue = 3000;    // where a panel stands that has not been drawn yet
@@ -34,7 +30,8 @@ class Panel : public Component {
 
   Queue queue = Queue::automatic;
   int startingRenderQueue = firstRenderQueue;
-  const std::vector<DrawCall>& drawCalls() const { return drawCalls_; }  // of the last frame
+  // What was drawn in the last frame, one after the other: widgets in a row that need the same asset are one call.
+  const std::vector<Ref<Asset>>& drawCalls() const { return drawCalls_; }
 
   Clipping clipping = Clipping::none;
   glm::vec4 clipRegion{0, 0, 300, 200};  // centre and size, in the panel's space
@@ -72,7 +69,7 @@ class Panel : public Component {
   float alpha_ = 1;
   std::vector<Widget*> widgets_;  // all that are on
   bool widgetsChanged_ = true;
-  std::vector<DrawCall> drawCalls_;
+  std::vector<Ref<Asset>> drawCalls_;
 };
 
 void describe(Class<Panel> c);

@@ -10,6 +10,12 @@
 
 namespace engine {
 
+Widget::~Widget() {
+  if (panel_) panel_->remove(*this);  // when a derived class forgot to say that it was switched off
+}
+
+Panel* Widget::panel() const { return panel_ && !panel_->ended() ? panel_ : nullptr; }
+
 void Widget::takeSize(glm::ivec2 size) const {
   size = glm::max(size, smallestSize);
   if (size == givenSize()) return;

@@ -17,6 +17,8 @@ class Panel;
 // with its pivot on its node.
 class Widget : public Component {
  public:
+  ~Widget() override;
+
   static constexpr int smallestSize = 2;
 
   int width() const { return settle(), width_; }
@@ -48,7 +50,7 @@ class Widget : public Component {
   bool colliderFollows() const { return colliderFollows_; }
   void setColliderFollows(bool follows);
 
-  Panel* panel() const { return panel_.get(); }  // the nearest one on its node or above it, while the widget is on
+  Panel* panel() const;  // the nearest one on its node or above it, while the widget is on
   // Its place among all that is drawn, or 0 while it is not drawn.
   int renderQueue() const;
 
@@ -77,7 +79,7 @@ class Widget : public Component {
   bool colliderFollows_ = false;
 
   // Kept by the panel.
-  Ref<Panel> panel_;
+  Panel* panel_ = nullptr;
   size_t placeInPanel_ = 0;
   int drawCall_ = -1;
 };
