@@ -6,9 +6,9 @@
 #include <set>
 #include <stdexcept>
 
-#include "engine/files.h"
-#include "engine/json.h"
-#include "engine/lower_case.h"
+#include "engine/files/files.h"
+#include "engine/texts/lower_case.h"
+#include "engine/values/json.h"
 #include "package_store.h"
 
 namespace sample {

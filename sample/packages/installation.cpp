@@ -1,9 +1,9 @@
 #include "sample/packages/installation.h"
 
 #include "core/environment/resource_common.h"
-#include "engine/application.h"
-#include "engine/files.h"
-#include "engine/services.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
+#include "engine/objects/services.h"
 #include "sample/packages/content_packer.h"
 #include "sample/packages/release.h"
 

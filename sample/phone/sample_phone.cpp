@@ -1,8 +1,8 @@
 #include "sample/phone/sample_phone.h"
 
 #include "core/scripts/lua_binder.h"
-#include "engine/application.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
+#include "engine/device/application.h"
 #include "engine/log.h"
 #include "engine/ui/hand.h"
 

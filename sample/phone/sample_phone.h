@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/phone_host.h"
+#include "engine/device/phone_host.h"
 
 namespace sample {
 

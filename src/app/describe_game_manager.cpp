@@ -1,7 +1,7 @@
 #include "app/world_entry.h"
 #include "core/application/game_manager.h"
 #include "core/environment/resource_common.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/script/script_table.h"
 #include "resources/resource_manager.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/callback.h"
+#include "engine/objects/callback.h"
 
 namespace client {
 using namespace engine;

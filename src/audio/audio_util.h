@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
-#include "engine/callback.h"
-#include "engine/services.h"
+#include "engine/objects/callback.h"
+#include "engine/objects/services.h"
 
 namespace client {
 using namespace engine;

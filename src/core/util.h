@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/node.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/panel.h"
-#include "engine/value.h"
+#include "engine/values/value.h"
 
 namespace client {
 using namespace engine;

@@ -12,10 +12,10 @@
 #include "core/timers/frame_timer_manager.h"
 #include "core/timers/time_manager.h"
 #include "core/util.h"
-#include "engine/class.h"
-#include "engine/clock.h"
+#include "engine/classes/class.h"
+#include "engine/frame/clock.h"
 #include "engine/log.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
 #include "messages/core/chat_and_bag.h"
 #include "net/msg_util.h"
 

@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 
-#include "engine/scenes.h"
-#include "engine/string_map.h"
+#include "engine/scenes/scenes.h"
+#include "engine/texts/string_map.h"
 #include "engine/ui/panel.h"
 
 namespace client {

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/node.h"
+#include "engine/scenes/node.h"
 
 namespace client {
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "ui/ui_kit_classes.h"
 
-#include "engine/classes.h"
-#include "engine/value_forms.h"
+#include "engine/classes/classes.h"
+#include "engine/values/value_forms.h"
 #include "ui/drawing/test.h"
 #include "ui/lists/ui_center_on_child_my.h"
 #include "ui/widgets/button.h"

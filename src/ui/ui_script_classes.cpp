@@ -1,8 +1,8 @@
 // What the scripts see of this room.
 
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/ui/widget.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 #include "ui/drawing/render_order.h"
 #include "ui/lists/arc_scroll_view.h"
 #include "ui/widgets/ui_drag_drop_item_ex.h"

@@ -9,7 +9,7 @@
 #include "core/global_var.h"
 #include "core/timers/frame_timer_manager.h"
 #include "core/timers/time_manager.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/ui/localization.h"
 #include "messages/core/chat_and_bag.h"

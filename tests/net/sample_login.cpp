@@ -4,7 +4,7 @@
 
 #include "app/script_classes.h"
 #include "core/application/game_manager.h"
-#include "engine/application.h"
+#include "engine/device/application.h"
 #include "engine/log.h"
 #include "net/network_manager.h"
 #include "resources/resource_manager.h"

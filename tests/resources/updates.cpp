@@ -7,7 +7,7 @@
 #include <map>
 
 #include "core/scripts/lua_manager.h"
-#include "engine/gzip.h"
+#include "engine/files/gzip.h"
 #include "sample/packages/package_store.h"
 #include "sample/packages/release.h"
 #include "sample/servers/resource_server.h"

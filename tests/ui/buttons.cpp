@@ -1,4 +1,4 @@
-#include "engine/input.h"
+#include "engine/frame/input.h"
 #include "kit_stage.h"
 #include "ui/skin/style.h"
 #include "ui/widgets/button.h"

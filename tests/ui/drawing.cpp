@@ -1,7 +1,7 @@
 #include "core/scripts/ui_ref_root.h"
 #include "core/timers/frame_timer_manager.h"
 #include "core/util.h"
-#include "engine/renderer.h"
+#include "engine/space/renderer.h"
 #include "kit_stage.h"
 #include "ui/drawing/render_order.h"
 #include "ui/drawing/sz_ui_manager.h"

@@ -1,4 +1,4 @@
-#include "engine/input.h"
+#include "engine/frame/input.h"
 #include "engine/ui/drag_forwarder.h"
 #include "engine/ui/scroll_view.h"
 #include "kit_stage.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/component.h"
+#include "engine/scenes/component.h"
 
 namespace client {
 using namespace engine;

@@ -9,7 +9,7 @@
 #include "core/hub/app_facade.h"
 #include "engine/assets/assets.h"
 #include "engine/log.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
 #include "engine/ui/texture_picture.h"
 #include "resources/resource_manager.h"
 #include "resources/updates/version_util.h"

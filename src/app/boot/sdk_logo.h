@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/camera.h"
-#include "engine/component.h"
+#include "engine/scenes/component.h"
+#include "engine/space/camera.h"
 
 namespace engine {
 class Texture;

@@ -3,7 +3,7 @@
 #include "app/boot/init_behaviour_script.h"
 #include "app/commands.h"
 #include "app/script_classes.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
 
 namespace client {
 

@@ -5,7 +5,7 @@
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_info.h"
 #include "engine/log.h"
-#include "engine/url.h"
+#include "engine/urls/url.h"
 #include "resources/loading/load_manager.h"
 
 namespace client {

@@ -10,10 +10,10 @@
 #include "core/scripts/lua_messages.h"
 #include "core/scripts/lua_util.h"
 #include "core/tables/config_manager.h"
-#include "engine/classes.h"
-#include "engine/clock.h"
+#include "engine/classes/classes.h"
+#include "engine/frame/clock.h"
 #include "engine/log.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
 #include "engine/script/script_machine.h"
 #include "net/proto/proto_message.h"
 

@@ -4,10 +4,10 @@
 #include <string>
 #include <string_view>
 
-#include "engine/callbacks.h"
-#include "engine/function.h"
-#include "engine/routine.h"
-#include "engine/value.h"
+#include "engine/classes/function.h"
+#include "engine/objects/callbacks.h"
+#include "engine/scenes/routine.h"
+#include "engine/values/value.h"
 
 namespace engine {
 class ScriptMachine;

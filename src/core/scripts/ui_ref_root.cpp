@@ -1,7 +1,7 @@
 #include "core/scripts/ui_ref_root.h"
 
-#include "engine/class.h"
-#include "engine/node.h"
+#include "engine/classes/class.h"
+#include "engine/scenes/node.h"
 
 namespace client {
 

@@ -4,9 +4,9 @@
 #include <limits>
 
 #include "core/scripts/ui_ref_root.h"
-#include "engine/camera.h"
-#include "engine/renderer.h"
-#include "engine/services.h"
+#include "engine/objects/services.h"
+#include "engine/space/camera.h"
+#include "engine/space/renderer.h"
 #include "engine/ui/ui_events.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/widget.h"

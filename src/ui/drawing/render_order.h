@@ -2,7 +2,7 @@
 #include <glm/vec4.hpp>
 
 #include "engine/assets/shader.h"
-#include "engine/node.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/scroll_view.h"
 

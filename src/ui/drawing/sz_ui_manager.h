@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "engine/node.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/panel.h"
 
 namespace engine {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/application.h"
-#include "engine/camera.h"
+#include "engine/device/application.h"
 #include "engine/log.h"
-#include "engine/node.h"
-#include "engine/renderer.h"
+#include "engine/scenes/node.h"
+#include "engine/space/camera.h"
+#include "engine/space/renderer.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/ui_events.h"
 #include "engine/ui/ui_root.h"

@@ -3,8 +3,8 @@
 #include <cmath>
 #include <glm/trigonometric.hpp>
 
-#include "engine/services.h"
-#include "engine/time.h"
+#include "engine/frame/time.h"
+#include "engine/objects/services.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/spring_mover.h"

@@ -2,7 +2,7 @@
 #include <glm/vec2.hpp>
 #include <vector>
 
-#include "engine/node.h"
+#include "engine/scenes/node.h"
 
 namespace client {
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/classes.h"
+#include "engine/classes/classes.h"
 #include "engine/log.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/scroll_bar.h"

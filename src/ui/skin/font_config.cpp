@@ -1,7 +1,7 @@
 #include "ui/skin/font_config.h"
 
 #include "core/texts/lan_util.h"
-#include "engine/box_collider.h"
+#include "engine/space/box_collider.h"
 #include "engine/ui/label.h"
 #include "engine/ui/widget_tree.h"
 

@@ -2,7 +2,7 @@
 #include <glm/vec2.hpp>
 #include <string>
 
-#include "engine/color.h"
+#include "engine/space/color.h"
 
 namespace engine {
 class Label;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/color.h"
+#include "engine/space/color.h"
 
 namespace client {
 

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "engine/log.h"
-#include "engine/split.h"
+#include "engine/texts/split.h"
 
 namespace client {
 namespace {

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/string_map.h"
+#include "engine/texts/string_map.h"
 
 namespace client {
 using namespace engine;

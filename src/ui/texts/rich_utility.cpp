@@ -1,10 +1,10 @@
 #include "ui/texts/rich_utility.h"
 
-#include "engine/services.h"
-#include "engine/split.h"
+#include "engine/objects/services.h"
+#include "engine/texts/split.h"
+#include "engine/texts/utf8.h"
 #include "engine/ui/label.h"
 #include "engine/ui/text_layout.h"
-#include "engine/utf8.h"
 
 namespace client {
 namespace {

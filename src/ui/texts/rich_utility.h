@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/class.h"
+#include "engine/classes/class.h"
 
 namespace engine {
 class Label;

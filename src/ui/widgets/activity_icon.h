@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/node.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
 

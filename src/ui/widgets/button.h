@@ -2,7 +2,7 @@
 #include <glm/vec2.hpp>
 #include <string>
 
-#include "engine/box_collider.h"
+#include "engine/space/box_collider.h"
 #include "engine/ui/label.h"
 #include "ui/widgets/button_group.h"
 #include "ui/widgets/held_button.h"

@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/component.h"
-#include "engine/node.h"
-#include "engine/string_map.h"
+#include "engine/scenes/component.h"
+#include "engine/scenes/node.h"
+#include "engine/texts/string_map.h"
 
 namespace client {
 using namespace engine;

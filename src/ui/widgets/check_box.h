@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/box_collider.h"
+#include "engine/space/box_collider.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
 #include "engine/ui/toggle.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/box_collider.h"
+#include "engine/space/box_collider.h"
 #include "ui/widgets/activity_icon.h"
 #include "ui/widgets/held_asset.h"
 #include "ui/widgets/held_button.h"

@@ -2,8 +2,8 @@
 #include <glm/vec4.hpp>
 #include <string>
 
-#include "engine/box_collider.h"
-#include "engine/node.h"
+#include "engine/scenes/node.h"
+#include "engine/space/box_collider.h"
 #include "engine/ui/texture_picture.h"
 #include "ui/widgets/held_asset.h"
 

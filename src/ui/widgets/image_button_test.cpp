@@ -1,7 +1,7 @@
 #include "ui/widgets/image_button_test.h"
 
-#include "engine/node.h"
-#include "engine/services.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
 #include "ui/skin/style.h"
 
 namespace client {

@@ -2,8 +2,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/component.h"
-#include "engine/node.h"
+#include "engine/scenes/component.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/pointer_listener.h"
 #include "engine/ui/sprite.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <glm/vec4.hpp>
 
-#include "engine/box_collider.h"
-#include "engine/node.h"
+#include "engine/scenes/node.h"
+#include "engine/space/box_collider.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/scroll_view.h"

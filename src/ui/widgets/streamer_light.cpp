@@ -1,7 +1,7 @@
 #include "ui/widgets/streamer_light.h"
 
-#include "engine/renderer.h"
-#include "engine/services.h"
+#include "engine/objects/services.h"
+#include "engine/space/renderer.h"
 #include "resources/loading/load_manager.h"
 #include "resources/url_manager.h"
 #include "ui/widgets/button.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "engine/box_collider.h"
-#include "engine/services.h"
+#include "engine/objects/services.h"
+#include "engine/space/box_collider.h"
 #include "engine/ui/label.h"
 #include "ui/skin/my_ui_settings.h"
 #include "ui/widgets/button_group.h"

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/class_name.h"
-#include "engine/node.h"
+#include "engine/objects/class_name.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/scroll_view.h"
 #include "ui/widgets/sprite_presets.h"

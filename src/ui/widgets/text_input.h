@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "engine/box_collider.h"
-#include "engine/node.h"
+#include "engine/scenes/node.h"
+#include "engine/space/box_collider.h"
 #include "engine/ui/label.h"
 #include "engine/ui/text_field.h"
 #include "ui/widgets/sprite_presets.h"

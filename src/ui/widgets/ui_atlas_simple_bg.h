@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/node.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/sprite.h"
 #include "ui/skin/gray_tint.h"
 #include "ui/widgets/held_asset.h"

@@ -1,8 +1,8 @@
 #include "ui/widgets/ui_create.h"
 
-#include "engine/box_collider.h"
 #include "engine/log.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
+#include "engine/space/box_collider.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/widget_tree.h"
 #include "ui/skin/my_ui_settings.h"

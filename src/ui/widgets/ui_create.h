@@ -2,7 +2,7 @@
 #include <glm/vec2.hpp>
 #include <string>
 
-#include "engine/node.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/label.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text_field.h"

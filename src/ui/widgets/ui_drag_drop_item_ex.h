@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/node.h"
-#include "engine/services.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/drag_item.h"
 
 namespace client {

@@ -4,7 +4,7 @@
 
 #include "core/global_var.h"
 #include "core/scripts/lua_manager.h"
-#include "engine/application.h"
+#include "engine/device/application.h"
 
 namespace client {
 

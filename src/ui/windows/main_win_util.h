@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/function.h"
-#include "engine/node.h"
+#include "engine/classes/function.h"
+#include "engine/scenes/node.h"
 
 namespace client {
 using namespace engine;

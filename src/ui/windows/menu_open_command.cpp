@@ -2,7 +2,7 @@
 
 #include "core/scripts/lua_manager.h"
 #include "engine/log.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
 #include "ui/windows/module_config.h"
 
 namespace client {

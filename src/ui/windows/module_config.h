@@ -3,7 +3,7 @@
 #include <set>
 #include <string>
 
-#include "engine/services.h"
+#include "engine/objects/services.h"
 #include "ui/windows/popup.h"
 
 namespace client {

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "core/texts/lan_util.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
 #include "ui/widgets/ui_create.h"
 
 namespace client {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/node.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/panel.h"
 
 namespace client {
