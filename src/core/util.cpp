@@ -133,6 +133,10 @@ Panel* Util::GetTopUIPanel(const Node* node) {
   return top;
 }
 
+TemplateAsset* Util::LoadPrefab(const std::string& name) {
+  return dynamic_cast<TemplateAsset*>(the<Assets>().builtIn().load(name));
+}
+
 void Util::AddClick(Node* node, Callback<void()> clicked) {
   if (node) EventListener::of(*node).click += [clicked = std::move(clicked)](Node*) { clicked(); };
 }
@@ -173,6 +177,7 @@ void describe(Class<Util> c) {
       .classMethod<&Util::ClearChild>("ClearChild")
       .classMethod<&Util::GetTopUIPanel>("GetTopUIPanel")
       .classMethod<&Util::AddClick>("AddClick")
+      .classMethod<&Util::LoadPrefab>("LoadPrefab")
       .classMethod<&Util::AddComponent>("AddComponent")
       .classMethod<&Util::ClearMemory>("ClearMemory")
       .classMethod<&Util::Log>("Log")

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/assets/template_asset.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/panel.h"
 #include "engine/values/value.h"
@@ -44,6 +45,7 @@ struct Util {
   static void ClearChild(const Node* node);
   static Panel* GetTopUIPanel(const Node* node);  // the one that is drawn last in the window of the node
   static void AddClick(Node* node, Callback<void()> clicked);
+  static TemplateAsset* LoadPrefab(const std::string& name);  // a built-in one
   static Component* AddComponent(Node* node, const std::string& assembly, const std::string& className);
   template <std::derived_from<Component> T>
   static T* Add(Node* node) {  // in place of all that are there

@@ -110,4 +110,16 @@ TEST(PoolManager, KeepsLivingComponentsOnceEach) {
   EXPECT_EQ(PoolManager::countByType<Label>(), 1);
 }
 
+TEST(Util, LoadsABuiltInTemplateOrNone) {
+  Stepped stepped;
+  TemporaryFolder folder;
+  the<Application>().dataFolder = folder.path();
+  writeFile(folder / "built-in/tips.prefab", R"({"name": "tips"})");
+  writeFile(folder / "built-in/note.txt", "no template");
+  ASSERT_TRUE(Util::LoadPrefab("tips"));
+  EXPECT_EQ(Util::LoadPrefab("tips")->nodes.make().name, "tips");
+  EXPECT_EQ(Util::LoadPrefab("note"), nullptr);
+  EXPECT_EQ(Util::LoadPrefab("missing"), nullptr);
+}
+
 }  // namespace
