@@ -25,6 +25,13 @@ struct StartUpCommand {
   }
 };
 
+// Each proxy takes the place of the one from the last stay.
+struct InitProxyCommand {
+  void Execute(const Notification&) {
+    for (auto& make : the<WorldEntry>().entering.makeProxies) AppFacade::Instance().RegisterProxy(make());
+  }
+};
+
 void joinWindows(WorldEntry& entry) {
   entry.entering.initStyle = [] { the<Style>().init(); };
   entry.entering.initMainWin = [] { the<MainWinUtil>().Init(); };
@@ -39,6 +46,7 @@ void joinWindows(WorldEntry& entry) {
 void listCommands() {
   the<AppFacade>().registerCommands = [](AppFacade& facade) {
     facade.RegisterCommand<StartUpCommand>(NotiConst::START_UP);
+    facade.RegisterCommand<InitProxyCommand>(NotiConst::INIT_PROXY);
     facade.RegisterCommand<MenuOpenCommand>(NotiConst::MENU_OPEN);
   };
   joinWindows(the<WorldEntry>());

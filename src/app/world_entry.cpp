@@ -5,11 +5,13 @@
 #include "app/phone/sdk_interface.h"
 #include "core/application/game_manager.h"
 #include "core/environment/platform_utility.h"
+#include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "core/timers/frame_timer_manager.h"
 #include "core/timers/time_manager.h"
 #include "engine/log.h"
+#include "engine/scenes/scenes.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
 #include "resources/resource_manager.h"
@@ -23,6 +25,7 @@ void WorldEntry::EnterScene() {
     removeAllSound();
     if (!PlatformUtility::IsWindows()) the<UpdateResourceBackground>().continueToUpdate();
     AppFacade::Instance().SendNotification(NotiConst::INIT_PROXY);
+    beginCoolDowns();
     entering.initWorld();
     entering.initStyle();
     entering.initMainWin();
@@ -35,6 +38,7 @@ void WorldEntry::EnterScene() {
 void WorldEntry::ExitScene() {
   const std::pair<const char*, Callback<void()>> steps[]{
       {"the world", leaving.destroyWorld},
+      {"the cool-downs", [this] { endCoolDowns(); }},
       {"the windows", leaving.closeWindows},
       {"the clock", [] { the<TimeManager>().dispose(); }},
       {"the sounds", removeAllSound},
@@ -51,6 +55,17 @@ void WorldEntry::ExitScene() {
       {"the scripts", [] { GameManager::Instance().CallFunction("Game.OnDestroy", {}); }},
   };
   for (auto& [what, end] : steps) guarded(fmt::format("Leaving the game world, {}", what), [&] { end(); });
+}
+
+// The scripts may enter again without having left.
+void WorldEntry::beginCoolDowns() {
+  endCoolDowns();
+  coolDowns_ = std::make_unique<CoolDownManager>();
+  the<GlobalVar>().coolManager = coolDowns_.get();
+}
+
+void WorldEntry::endCoolDowns() {
+  if (coolDowns_) the<Scenes>().retire(std::move(coolDowns_));  // one may be ending just now
 }
 
 }  // namespace client

@@ -1,6 +1,7 @@
 #include "resources/resource_manager.h"
 
 #include <stdexcept>
+#include <utility>
 
 #include "core/environment/inlay_files.h"
 #include "core/environment/resource_common.h"
@@ -64,6 +65,10 @@ void ResourceManager::Destroy() {
   the<ScriptLog>().info("Res Manager module destroy");
 }
 
+void ResourceManager::onDestroy() {
+  if (!std::exchange(closed_, true)) Destroy();
+}
+
 // The readers of scripts and tables know no packages.
 void ResourceManager::onCreate() {
   auto& scripts = the<LuaLoader>();
@@ -78,6 +83,9 @@ void ResourceManager::onCreate() {
     AppFacade::Instance().RemoveManager<ResourceManager>();
     Instance();
     the<ResourceRestart>().after.call("A restart of the resources");
+  };
+  scripts.closePackages = [] {
+    if (auto* manager = AppFacade::Instance().GetManager<ResourceManager>()) manager->onDestroy();
   };
   the<ConfigManager>().setAssetLife = [](Json held, Json livesByPath, Json livesByType) {
     the<AssetLife>().SetAssetLife(held, livesByPath, livesByType);

@@ -38,7 +38,7 @@ class ResourceManager : public Component {
 
   void onCreate() override;
   void onFrame() override;
-  void onDestroy() override { Destroy(); }
+  void onDestroy() override;
 
   ResourceManagerAB resourceManager;
 
@@ -46,6 +46,7 @@ class ResourceManager : public Component {
   LuaLoader::Package openScripts(const std::string& package);
   static Routine sweep();
   Ref<RunningRoutine> sweeping_;
+  bool closed_ = false;  // for good
 };
 
 void describe(Class<ResourceManager> c);

@@ -15,6 +15,7 @@
 #include "engine/frame/clock.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
+#include "net/disconnect_code.h"
 #include "sample/packages/installation.h"
 #include "sample/phone/sample_phone.h"
 #include "sample/servers/sample_servers.h"
@@ -122,6 +123,20 @@ TEST(Boot, TakesServersFromItsGroupAndTheHost) {
   }
 }
 
+// The sample's client without a check of versions. The center server names one game server.
+struct SampleStart {
+  SampleStart(const std::filesystem::path& folder, int gameServer) {
+    sample::install(SAMPLE, folder);
+    center.listGameServers(
+        fmt::format(R"([{{"name": "Sea", "flag": "s", "address": "127.0.0.1", "port": {}}}])", gameServer));
+    the<RuntimeEnvironment>().centerServerUrl = center.address();
+    the<PhoneHost>().answer = [this](auto&... call) { return phone.answer(call...); };
+    startClient();
+  }
+  CenterServer center{"salt"};
+  sample::SamplePhone phone{true};
+};
+
 // The order in which these lines appeared in the scripts' log.
 void expectStory(std::vector<std::string> story) {
   size_t next = 0;
@@ -153,6 +168,34 @@ TEST(Boot, LeadsIntoTheWorldAndOutAgain) {
       for (auto& line : log->lines()) EXPECT_NE(line.level, LogLevel::error) << line.text;
     }
   }
+}
+
+TEST(Boot, EndsWhereTheGameServerSaysNo) {
+  TemporaryFolder folder;
+  for (auto& [answer, line] : {std::pair(GameServer::frame(50700101, -5), "the server wants it so (-5)"),
+                               {GameServer::frame(50600101, DisconnectCode::banned), "the account is banned"},
+                               {std::string("HTTP/1.1 400 Bad Request"), "Connection reset by peer"}}) {
+    SCOPED_TRACE(line);
+    Stepped stepped;
+    GameServer server;
+    server.misbehave(GameServerFault::deaf);
+    SampleStart start(folder.path(), server.port());
+    passUntil([&] { return server.visits() > 0; });
+    server.sendToAll(answer);
+    passUntil([] { return the<Application>().quitting; });
+    EXPECT_EQ(the<Log>().count(line), 1u);
+    EXPECT_FALSE(the<ScriptLog>().has("You are"));
+  }
+}
+
+TEST(Boot, GoesOnTryingWhereNoGameServerIs) {
+  TemporaryFolder folder;
+  Stepped stepped;
+  const int port = GameServer().port();
+  SampleStart start(folder.path(), port);
+  passUntil([] { return the<Log>().count("can't connect to 127.0.0.1") > 1; });
+  GameServer server(port);
+  passUntil([] { return the<ScriptLog>().has("You are Wanderer"); });
 }
 
 }  // namespace

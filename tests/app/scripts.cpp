@@ -78,6 +78,8 @@ GDispatchNotifyToLua(lvlUp, 5, x, nil)
 PackData.GetLeftCountById(5)
 MapManager.IsCrossServer()
 )");
+  GameManager::Instance().Reload();  // the new resource manager is younger than the application object
+  EXPECT_EQ(printed(), "Res Manager module destroy\nMain()\n");
   the<Scenes>().beforeEnd();
   EXPECT_EQ(printed(), "Res Manager module destroy\nGame.OnDestroy()\n");
 }

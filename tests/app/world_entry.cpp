@@ -6,10 +6,13 @@
 #include <stdexcept>
 #include <thread>
 
+#include "app/commands.h"
 #include "core/application/game_manager.h"
+#include "core/global_var.h"
 #include "core/timers/frame_timer_manager.h"
 #include "core/timers/time_manager.h"
 #include "engine/device/phone_host.h"
+#include "engine/frame/clock.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
 #include "net/msg_util.h"
@@ -70,6 +73,40 @@ TEST(WorldEntry, LeavesNothingBehind) {
   told.clear();
   entry.EnterScene();
   EXPECT_EQ(told, "") << "a world that is not there has not been entered";
+}
+
+TEST(WorldEntry, EndsWhatAnEarlierEntryBegan) {
+  struct Speaker : Proxy {
+    Speaker(std::string& log, int number) : Proxy("Speaker"), log(log), number(std::to_string(number)) {
+      the<MsgUtil>().addEventListener("7", MsgUtil::Handler::to<&Speaker::hear>(this));
+    }
+    ~Speaker() override { log += "-" + number + " "; }
+    void hear(const ByteCode&) { log += number + " "; }
+    std::string& log;
+    std::string number;
+  };
+  std::string log;
+  int speakers = 0;
+  Stepped stepped;
+  listCommands();
+  the<PhoneHost>().answer = [](auto&...) { return true; };
+  GameManager::Instance().CallFunction = [](auto&...) { return Value::List(); };
+  auto& entry = the<WorldEntry>();
+  entry.entering.initStyle = entry.entering.initMainWin = {};
+  entry.entering.makeProxies.emplace_back([&] { return std::make_unique<Speaker>(log, ++speakers); });
+  for (int time = 0; time < 2; ++time) {
+    entry.EnterScene();
+    auto& coolDowns = *the<GlobalVar>().coolManager;
+    coolDowns.registerCoolDown([&](const std::string&, int, int, int) { log += "cooling "; });
+    coolDowns.startCoolDown("potion", 10, 10);
+    passFrames();
+    the<MsgUtil>().callFunc("7", ByteCode());
+    the<Clock>().advance(1);
+    the<TimeManager>().update();
+  }
+  EXPECT_EQ(log, "cooling 1 cooling cooling -1 2 cooling ");
+  entry.ExitScene();
+  EXPECT_FALSE(the<GlobalVar>().coolManager);
 }
 
 }  // namespace

@@ -76,6 +76,10 @@ void GameManager::onPause(bool paused) {
   if (std::exchange(isPause_, paused) != paused) CallFunction("Game.OnApplicationPause", {paused});
 }
 
-void GameManager::onDestroy() { CallFunction("Game.OnDestroy", {}); }
+// The scripts hear of the end when the resources are gone.
+void GameManager::onDestroy() {
+  if (auto& close = the<LuaLoader>().closePackages) guarded("The end of the resources", close);
+  CallFunction("Game.OnDestroy", {});
+}
 
 }  // namespace client

@@ -22,11 +22,12 @@ class LuaLoader {
   // An open package: gives the bytes of an asset. It is closed when the function is dropped.
   using Package = std::function<std::optional<std::string>(const std::string& asset)>;
 
-  // All three are set by whoever loads packages.
+  // All are set by whoever loads packages.
   std::function<Package(const std::string& package)> openPackage;  // none when it can't be loaded
   // From now on the copy that was installed with the client is opened. A damaged one has to be fetched again.
   std::function<void(const std::string& package, bool damaged)> useInstalledCopy;
   std::function<void()> renewPackages;  // closes all packages of the client: from now on the newest are opened
+  std::function<void()> closePackages;  // when the client ends
 
  private:
   std::optional<std::string> readLooseFile(const std::string& name) const;

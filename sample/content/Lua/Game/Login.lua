@@ -1,6 +1,8 @@
 -- The way into the game: the login server names a gateway, the gateway the servers of the scenes.
 Login = {}
 
+local Routine = require "Routine"
+
 local network = NetworkManager.Instance
 local account = {account = "sample", session = "hi"}
 
@@ -9,6 +11,12 @@ local greet  -- the first words to the server that is being connected
 local function visit(address, port, words)
   greet = words
   network:SendConnect(address, port)
+  Routine.start(function()
+    while greet do  -- nobody has answered yet
+      Routine.wait(3)
+      network:Reconnect()
+    end
+  end)
 end
 
 local function send(id, fields) network:SendSocket(id, messages.encode(id, fields)) end
@@ -29,13 +37,19 @@ function Login.begin(address, port)
   visit(address, port, function() send(10700101, account) end)
 end
 
-function Login.onConnect() greet() end
+function Login.onConnect()
+  local words = greet
+  greet = nil
+  words()
+end
 
 local answers = {
-  [50700101] = function(reply)
+  [50700101] = function(reply, errorCode)
+    if errorCode ~= 0 then return network:OnDisconnect(errorCode) end
     visit(reply.gate_ip, reply.gate_port, function() send(10600101, account) end)
   end,
-  [50600101] = function(reply)
+  [50600101] = function(reply, errorCode)
+    if errorCode ~= 0 then return network:OnDisconnect(errorCode) end
     print("You are " .. reply.role_list[1].name)
     local server = reply.scene_addrs[1]
     visit(server.address, server.port, function()

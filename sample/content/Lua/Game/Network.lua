@@ -8,4 +8,9 @@ function Network.OnConnect(connection)
   trace("Network.OnConnect", connection)
   Login.onConnect()
 end
-function Network.OnDisconnect(errorCode, text) trace("Network.OnDisconnect", errorCode, text) end
+
+-- The server is gone, or doesn't want this player. Here that ends the game.
+function Network.OnDisconnect(errorCode, text)
+  trace("Network.OnDisconnect", errorCode, text)
+  SDKInterface.Instance:Exit()
+end
