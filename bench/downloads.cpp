@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "bench/bench.h"
-#include "engine/files.h"
-#include "engine/services.h"
+#include "engine/files/files.h"
+#include "engine/objects/services.h"
 #include "resources/downloads/http_downloader.h"
 #include "resources/downloads/loom.h"
 #include "sample/servers/resource_server.h"

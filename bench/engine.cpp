@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "bench/bench.h"
-#include "engine/main_loop.h"
-#include "engine/scenes.h"
+#include "engine/frame/main_loop.h"
+#include "engine/scenes/scenes.h"
 
 using namespace engine;
 
@@ -45,49 +45,49 @@ double loopOverPeers() {
 }
 
 const Bench scenes{"scenes", [] {
-  report("a frame with 10,000 idle components", frameWith<Idle>() / 1000, "µs");
-  compare("a frame with 10,000 stepping components", frameWith<Stepping>() / 1000, "bare virtual calls",
-          loopOverPeers() / 1000, "µs");
+                     report("a frame with 10,000 idle components", frameWith<Idle>() / 1000, "µs");
+                     compare("a frame with 10,000 stepping components", frameWith<Stepping>() / 1000,
+                             "bare virtual calls", loopOverPeers() / 1000, "µs");
 
-  constexpr int count = 100'000;
-  Services services;
-  double ours = nanoseconds(count, [&] {
-    for (int i = 0; i < count; ++i) the<Scenes>().make().add<Stepping>();
-    the<Scenes>().leaveScene();
-    the<Scenes>().endFrame();
-  });
-  double peer = nanoseconds(count, [&] {
-    std::vector<std::unique_ptr<Peer>> peers;
-    for (int i = 0; i < count; ++i) peers.push_back(std::make_unique<Peer>());
-  });
-  compare("making and ending a node with a component", ours, "make_unique", peer);
-}};
+                     constexpr int count = 100'000;
+                     Services services;
+                     double ours = nanoseconds(count, [&] {
+                       for (int i = 0; i < count; ++i) the<Scenes>().make().add<Stepping>();
+                       the<Scenes>().leaveScene();
+                       the<Scenes>().endFrame();
+                     });
+                     double peer = nanoseconds(count, [&] {
+                       std::vector<std::unique_ptr<Peer>> peers;
+                       for (int i = 0; i < count; ++i) peers.push_back(std::make_unique<Peer>());
+                     });
+                     compare("making and ending a node with a component", ours, "make_unique", peer);
+                   }};
 
 const Bench refs{"refs", [] {
-  constexpr int count = 1'000'000;
-  struct Hero : Object {
-    int life = 1;
-  } hero;
-  Ref<Hero> ref = &hero;
-  Hero* plain = &hero;
-  auto shared = std::make_shared<int>(1);
-  std::weak_ptr<int> weak = shared;
-  int sum = 0;
-  auto reading = [&](auto&& read) {
-    return nanoseconds(count, [&] {
-      for (int i = 0; i < count; ++i) {
-        sum += read();
-        asm volatile("" : "+r"(plain) : : "memory");  // each read is a new one
-      }
-    });
-  };
-  double ours = reading([&] { return ref ? ref->life : 0; });
-  compare("reading a Ref", ours, "plain pointer", reading([&] { return plain->life; }));
-  compare("reading a Ref", ours, "weak_ptr::lock", reading([&] {
-            auto locked = weak.lock();
-            return locked ? *locked : 0;
-          }));
-  keep(sum);
-}};
+                   constexpr int count = 1'000'000;
+                   struct Hero : Object {
+                     int life = 1;
+                   } hero;
+                   Ref<Hero> ref = &hero;
+                   Hero* plain = &hero;
+                   auto shared = std::make_shared<int>(1);
+                   std::weak_ptr<int> weak = shared;
+                   int sum = 0;
+                   auto reading = [&](auto&& read) {
+                     return nanoseconds(count, [&] {
+                       for (int i = 0; i < count; ++i) {
+                         sum += read();
+                         asm volatile("" : "+r"(plain) : : "memory");  // each read is a new one
+                       }
+                     });
+                   };
+                   double ours = reading([&] { return ref ? ref->life : 0; });
+                   compare("reading a Ref", ours, "plain pointer", reading([&] { return plain->life; }));
+                   compare("reading a Ref", ours, "weak_ptr::lock", reading([&] {
+                             auto locked = weak.lock();
+                             return locked ? *locked : 0;
+                           }));
+                   keep(sum);
+                 }};
 
 }  // namespace

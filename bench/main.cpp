@@ -20,7 +20,8 @@ std::vector<Group>& groups() {
 Bench::Bench(std::string_view name, void (*run)()) { groups().push_back({name, run}); }
 
 void compare(std::string_view what, double ours, std::string_view peerName, double peer, std::string_view unit) {
-  fmt::print("  {:<44}{:>12.2f} {:<5}{:>24}{:>12.2f} {:<5}{:>8.2f}x\n", what, ours, unit, peerName, peer, unit, ours / peer);
+  fmt::print("  {:<44}{:>12.2f} {:<5}{:>24}{:>12.2f} {:<5}{:>8.2f}x\n", what, ours, unit, peerName, peer, unit,
+             ours / peer);
 }
 
 void report(std::string_view what, double value, std::string_view unit) {

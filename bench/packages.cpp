@@ -1,10 +1,10 @@
 #include <zip.h>
 
 #include "bench/bench.h"
-#include "engine/application.h"
 #include "engine/assets/assets.h"
-#include "engine/main_loop.h"
-#include "engine/services.h"
+#include "engine/device/application.h"
+#include "engine/frame/main_loop.h"
+#include "engine/objects/services.h"
 #include "resources/packages/resource_manager_ab.h"
 #include "sample/packages/package_store.h"
 #include "sample/packages/package_writer.h"

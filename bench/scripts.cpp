@@ -1,7 +1,7 @@
 #include <lua.hpp>
 
 #include "bench/bench.h"
-#include "engine/classes.h"
+#include "engine/classes/classes.h"
 #include "engine/script/script_machine.h"
 
 using namespace engine;

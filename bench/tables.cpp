@@ -8,7 +8,7 @@
 #include "bench/bench.h"
 #include "core/tables/json_util.h"
 #include "core/texts/filter_msg.h"
-#include "engine/utf8.h"
+#include "engine/texts/utf8.h"
 
 using engine::append;
 using engine::Json;

@@ -2,9 +2,9 @@
 #include <vector>
 
 #include "bench/bench.h"
-#include "engine/clock.h"
-#include "engine/main_loop.h"
-#include "engine/scenes.h"
+#include "engine/frame/clock.h"
+#include "engine/frame/main_loop.h"
+#include "engine/scenes/scenes.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/sprite.h"

@@ -4,9 +4,9 @@
 
 #include "bench/bench.h"
 #include "core/environment/resource_common.h"
-#include "engine/application.h"
-#include "engine/files.h"
-#include "engine/services.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
+#include "engine/objects/services.h"
 #include "resources/updates/stored_files.h"
 
 using namespace client;

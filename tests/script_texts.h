@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/scripts/lua_loader.h"
-#include "engine/services.h"
+#include "engine/objects/services.h"
 
 // Scripts and tables that a test writes itself:
 //

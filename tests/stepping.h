@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/clock.h"
-#include "engine/main_loop.h"
-#include "engine/services.h"
+#include "engine/frame/clock.h"
+#include "engine/frame/main_loop.h"
+#include "engine/objects/services.h"
 
 // Lets time pass frame by frame, without waiting.
 inline void passFrames(int count = 1, double secondsEach = 0.034) {

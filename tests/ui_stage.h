@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/atlas.h"
-#include "engine/box_collider.h"
-#include "engine/camera.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
+#include "engine/space/box_collider.h"
+#include "engine/space/camera.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/hand.h"
 #include "engine/ui/panel.h"

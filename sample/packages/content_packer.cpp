@@ -6,9 +6,9 @@
 #include <set>
 #include <stdexcept>
 
-#include "engine/files.h"
-#include "engine/json.h"
-#include "engine/lower_case.h"
+#include "engine/files/files.h"
+#include "engine/texts/lower_case.h"
+#include "engine/values/json.h"
 #include "package_store.h"
 
 namespace sample {
@@ -65,11 +65,11 @@ std::string stateOf(const std::string& content) {
 
 }  // namespace
 
-void packContent(const std::string& content, const std::string& resourceRoot, const std::string& newer) {
+bool packContent(const std::string& content, const std::string& resourceRoot, const std::string& newer) {
   const std::string state = stateOf(content) + (fs::exists(newer) ? stateOf(newer) : "");
   const std::string stateFile = resourceRoot + ".state";
   const bool packedBefore = fs::exists(stateFile);
-  if (packedBefore && readFile(stateFile) == state) return;
+  if (packedBefore && readFile(stateFile) == state) return false;
   if (!packedBefore && fs::exists(resourceRoot)) throw std::runtime_error(resourceRoot + " holds something else");
   writeFile(stateFile, "not finished");
   fs::remove_all(resourceRoot);
@@ -84,6 +84,7 @@ void packContent(const std::string& content, const std::string& resourceRoot, co
   for (auto& [package, files] : packages) store.add(package, files, needsOf(package, packages));
   store.writeManifest();
   writeFile(stateFile, state);
+  return true;
 }
 
 }  // namespace sample

@@ -3,7 +3,7 @@
 
 namespace sample {
 
-// Packs a game's content into asset packages, unless that has been done since it last changed:
+// Packs a game's content into asset packages, unless that has been done since it last changed (then it gives false):
 //
 //   Lua/Game/System/Main.lua            a script in lua/game.ab, and so for each folder below Lua
 //   ArtResources/Shader/gray.shader     in artresources/shader/shader.ab, with all shaders
@@ -11,6 +11,6 @@ namespace sample {
 //
 // A package needs those to whose paths its templates, atlases and fonts refer. The files of a second folder take the
 // place of those with the same names.
-void packContent(const std::string& content, const std::string& resourceRoot, const std::string& newer = {});
+bool packContent(const std::string& content, const std::string& resourceRoot, const std::string& newer = {});
 
 }  // namespace sample

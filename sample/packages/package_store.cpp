@@ -1,6 +1,6 @@
 #include "package_store.h"
 
-#include "engine/json.h"
+#include "engine/values/json.h"
 #include "package_writer.h"
 
 namespace sample {

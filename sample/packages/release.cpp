@@ -5,8 +5,8 @@
 #include <filesystem>
 #include <functional>
 
-#include "engine/files.h"
-#include "engine/gzip.h"
+#include "engine/files/files.h"
+#include "engine/files/gzip.h"
 
 namespace sample {
 namespace fs = std::filesystem;

@@ -11,7 +11,7 @@ CenterServer::CenterServer(std::string signingSalt) : signingSalt_(std::move(sig
   auto& answers = server_.answers();
   answers.Get("/lumo/center/api.php", [this](const httplib::Request& request, httplib::Response& response) {
     note(request);
-    response.set_content("welcome, " + request.get_param_value("serverFlag"), "text/plain");
+    response.set_content(answerScripts(request), "text/plain");
   });
   answers.Get("/lumo/api/pay_callback.php", [this](const httplib::Request& request, httplib::Response& response) {
     note(request);
@@ -24,6 +24,11 @@ CenterServer::CenterServer(std::string signingSalt) : signingSalt_(std::move(sig
     response.set_content(reply, "text/plain");
   });
   server_.start();
+}
+
+void CenterServer::listGameServers(std::string list) {
+  std::lock_guard lock(mutex_);
+  gameServers_ = std::move(list);
 }
 
 void CenterServer::answerOrders(std::string reply) {
@@ -44,6 +49,11 @@ std::map<std::string, std::string> CenterServer::uploads() const {
 void CenterServer::note(const httplib::Request& request) {
   std::lock_guard lock(mutex_);
   requests_.push_back(request.target);
+}
+
+std::string CenterServer::answerScripts(const httplib::Request& request) {
+  std::lock_guard lock(mutex_);
+  return request.get_param_value("r") == "vhkx" ? gameServers_ : "welcome, " + request.get_param_value("serverFlag");
 }
 
 std::string CenterServer::order(const httplib::Request& request) {

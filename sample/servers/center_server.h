@@ -20,17 +20,20 @@ class CenterServer {
 
   std::string address() const { return server_.address(); }
 
+  void listGameServers(std::string list);              // for players who have logged in
   void answerOrders(std::string reply);                // in place of a number
   std::vector<std::string> requests() const;           // so far: path and query as they came
   std::map<std::string, std::string> uploads() const;  // by file name
 
  private:
   void note(const httplib::Request& request);
+  std::string answerScripts(const httplib::Request& request);
   std::string order(const httplib::Request& request);
   std::string upload(const httplib::Request& request);
 
   const std::string signingSalt_;
   mutable std::mutex mutex_;  // guards the rest
+  std::string gameServers_;
   std::string orderReply_;
   std::vector<std::string> requests_;
   std::map<std::string, std::string> uploads_;

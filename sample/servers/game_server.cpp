@@ -22,7 +22,7 @@ using asio::ip::tcp;
 
 constexpr const char* address = "127.0.0.1";
 constexpr int scene = 1001, monsters = 3;
-constexpr auto lateness = std::chrono::milliseconds(200), roundTime = std::chrono::milliseconds(1000);
+constexpr auto lateness = std::chrono::milliseconds(200), roundTime = std::chrono::milliseconds(2000);
 
 }  // namespace
 

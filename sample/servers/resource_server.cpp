@@ -9,7 +9,7 @@
 #include <fstream>
 #include <utility>
 
-#include "engine/files.h"
+#include "engine/files/files.h"
 
 namespace client {
 using namespace engine;

@@ -1,6 +1,7 @@
+#include "app/world_entry.h"
 #include "core/application/game_manager.h"
 #include "core/environment/resource_common.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/script/script_table.h"
 #include "resources/resource_manager.h"
 
@@ -11,6 +12,8 @@ void describe(Class<GameManager> c) {
       .classProperty<&GameManager::Instance>("Instance")
       .field<&GameManager::checkOrientation>("checkOrientation")
       .method<&GameManager::Init>("Init")
+      .method<[](GameManager&) { the<WorldEntry>().EnterScene(); }>("EnterScene")
+      .method<[](GameManager&) { the<WorldEntry>().ExitScene(); }>("ExitScene")
       .method<&GameManager::Reload>("Reload")
       .method<&GameManager::CreateTable>("CreateTable")
       .method<[](GameManager&, const std::string& path) { return the<ResourceCommon>().GetResRootPath(path); }>(

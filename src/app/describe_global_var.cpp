@@ -1,8 +1,8 @@
 #include "core/global_var.h"
 
 #include "core/timers/cool_down_manager.h"
-#include "engine/box_collider.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
+#include "engine/space/box_collider.h"
 
 namespace client {
 

@@ -4,7 +4,8 @@
 #include "core/hub/app_facade.h"
 #include "core/scripts/lua_util.h"
 #include "core/texts/lan_util.h"
-#include "engine/class.h"
+#include "core/texts/text_tween_define.h"
+#include "engine/classes/class.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/sprite.h"
@@ -36,6 +37,7 @@ void describe(Class<LuaUtil> c) {
       .method<&LuaUtil::DispatchNotify>("DispatchNotify")
       .classMethod<[](const std::string& msgID) { the<MsgUtil>().removeEventListener(msgID); }>("RemoveMsgListener")
       .classMethod<&LuaUtil::GetLenthStr>("GetLenthStr")
+      .classMethod<&TextTweenDefine::getSpriteType>("GetSpriteType")
       .classMethod<&CopyToClipboard>("CopyToClipboard")
       .classMethod<&LoginSDK>("LoginSDK")
       .method<&LuaUtil::OpenLog>("OpenLog")

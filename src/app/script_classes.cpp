@@ -15,21 +15,21 @@
 #include "core/tables/tool_icon_util.h"
 #include "core/texts/filter_text.h"
 #include "core/util.h"
-#include "engine/application.h"
 #include "engine/assets/atlas.h"
 #include "engine/assets/font.h"
 #include "engine/assets/shader.h"
 #include "engine/assets/template_asset.h"
 #include "engine/assets/texture.h"
-#include "engine/box_collider.h"
-#include "engine/camera.h"
-#include "engine/classes.h"
+#include "engine/classes/classes.h"
+#include "engine/device/application.h"
+#include "engine/device/preferences.h"
+#include "engine/frame/time.h"
 #include "engine/log.h"
-#include "engine/material.h"
-#include "engine/node.h"
-#include "engine/preferences.h"
-#include "engine/renderer.h"
-#include "engine/time.h"
+#include "engine/scenes/node.h"
+#include "engine/space/box_collider.h"
+#include "engine/space/camera.h"
+#include "engine/space/material.h"
+#include "engine/space/renderer.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/center_on_child.h"
 #include "engine/ui/color_tint.h"
@@ -37,7 +37,6 @@
 #include "engine/ui/endless_list.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/grid.h"
-#include "engine/ui/hand.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/popup_list.h"
@@ -60,11 +59,19 @@
 #include "engine/ui/ui_events.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_tools.h"
-#include "engine/url_request.h"
+#include "engine/urls/url_request.h"
 #include "net/network_manager.h"
 #include "resources/loading/down_load_image.h"
 #include "resources/resource_manager.h"
 #include "resources/updates/update_resource_background.h"
+#include "ui/drawing/render_order.h"
+#include "ui/lists/arc_scroll_view.h"
+#include "ui/texts/rich_utility.h"
+#include "ui/ui_kit_classes.h"
+#include "ui/widgets/ui_drag_drop_item_ex.h"
+#include "ui/windows/main_win_util.h"
+#include "ui/windows/module_config.h"
+#include "ui/windows/popup_util.h"
 
 namespace client {
 namespace {
@@ -79,6 +86,7 @@ void add(std::vector<LuaBinder::Binding>& bindings, const char* table = nullptr)
 // In the order in which they are to appear. A class joins when it exists.
 void listScriptClasses() {
   addUiClasses();  // templates know some more than the scripts
+  addUiKitClasses();
   auto& [now, later] = the<LuaBinder>();
 
   add<ScriptLog, LuaLooper>(now);
@@ -86,14 +94,15 @@ void listScriptClasses() {
       TexturePicture, Sprite, ProgressBar, Slider, Grid, TextField, Panel, ScrollView, ScrollBar, Transition,
       TransitionTrigger, Atlas, Font>(now);
   add<BehaviourDelegate, GameManager, NetworkManager, ResourceManager, ResourceCommon, ResourceType, UIRefRoot,
-      RuntimeEnvironment, PlatformUtility, WinParam, UpdateResourceBackground, FilterText, SDKInterface, LuaUtil,
-      DownLoadImage>(now);
-  add<Component, Node, Camera, Application, Texture, Shader, TemplateAsset, Renderer, UrlRequest, Hand, Preferences>(
+      RenderUtil, RuntimeEnvironment, PlatformUtility, RenderUtility, WinParam, UpdateResourceBackground, FilterText,
+      PopupUtil, SDKInterface, ModuleConfig, LuaUtil, DownLoadImage>(now);
+  add<Component, Node, Camera, Application, Texture, Shader, TemplateAsset, Renderer, UrlRequest, Preferences>(
       now, "Engine");
-  add<Util, ConfigManager, GlobalVar, MapConfig, ToolIconUtil>(now, "Quellin");
+  add<Util, ConfigManager, GlobalVar, MapConfig, MainWinUtil, ToolIconUtil>(now, "Quellin");
 
-  add<PopupList, CenterOnChild, Typewriter, AlphaTransition, WidthTransition, HeightTransition, RotationTransition,
-      PositionTransition, ScaleTransition, SpringMover, SpriteAnimation, DragItem>(later);
+  add<PopupList, RichUtility, CenterOnChild, Typewriter, AlphaTransition, WidthTransition, HeightTransition,
+      RotationTransition, PositionTransition, ScaleTransition, ArcScrollView, UIDragDropItemEx, SpringMover,
+      SpriteAnimation, DragItem>(later);
   add<BoxCollider, Time, Material, TableLayout>(later, "Engine");
   add<Tweens, Tween, Sequence>(later, "Tween");
 }

@@ -5,11 +5,14 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "app/boot/server_groups.h"
 #include "app/phone/upload_form.h"
-#include "engine/application.h"
-#include "engine/number_text.h"
-#include "engine/services.h"
-#include "engine/trimmed.h"
+#include "core/environment/runtime_environment.h"
+#include "engine/classes/enum_names.h"
+#include "engine/device/application.h"
+#include "engine/objects/services.h"
+#include "engine/texts/number_text.h"
+#include "engine/texts/trimmed.h"
 
 namespace client {
 namespace {
@@ -41,6 +44,15 @@ bool convert(std::string_view text, std::string& value) {
   value = text;
   return true;
 }
+bool convert(std::string_view text, bool& value) {
+  value = text == "yes";
+  return value || text == "no";
+}
+bool convert(std::string_view text, ServerType& value) {
+  auto named = engine::enumNamed<ServerType>(text);
+  value = named.value_or(value);
+  return named.has_value();
+}
 bool convert(std::string_view text, int& value) {
   auto number = engine::numberIn<int>(text);
   value = number.value_or(value);
@@ -63,6 +75,17 @@ bool set(std::string_view text) {
   return convert(text, engine::the<decltype(serviceWith(member))>().*member);
 }
 
+// The center server and, behind a comma, the resource server when that is another one.
+template <ServerType type>
+bool setHosts(std::string_view text) {
+  size_t comma = text.find(',');
+  std::string center(trimmed(text.substr(0, comma)));
+  std::string same = type == ServerType::外网正式 ? "cdn-" + center : center;
+  engine::the<ServerGroups>().hosts[size_t(type)] = {
+      center, comma == text.npos ? same : std::string(trimmed(text.substr(comma + 1)))};
+  return !center.empty();
+}
+
 const std::map<std::string_view, Place> places{
     {"version", set<&Application::version>},
     {"identifier", set<&Application::identifier>},
@@ -75,6 +98,22 @@ const std::map<std::string_view, Place> places{
     {"screen width", set<&Application::screenWidth>},
     {"screen height", set<&Application::screenHeight>},
     {"orientation", set<&Application::orientation>},
+    {"center server", set<&RuntimeEnvironment::centerServerUrl>},
+    {"resource server", set<&RuntimeEnvironment::resServerUrl>},
+    {"check versions", set<&RuntimeEnvironment::checkVersion>},
+    {"sdk", set<&RuntimeEnvironment::sdkName>},
+    {"channel", set<&RuntimeEnvironment::channel>},
+    {"market", set<&RuntimeEnvironment::market>},
+    {"center server group", set<&ServerGroups::centerServerType>},
+    {"resource server group", set<&ServerGroups::resServerType>},
+    {"servers of 内网", setHosts<ServerType::内网>},
+    {"servers of 外网测试", setHosts<ServerType::外网测试>},
+    {"servers of 外网正式", setHosts<ServerType::外网正式>},
+    {"servers of 繁体外测服", setHosts<ServerType::繁体外测服>},
+    {"servers of Varnholt新服", setHosts<ServerType::Varnholt新服>},
+    {"servers of 繁体正式服", setHosts<ServerType::繁体正式服>},
+    {"servers of 繁体新正式服", setHosts<ServerType::繁体新正式服>},
+    {"servers of kwb繁体正式服", setHosts<ServerType::kwb繁体正式服>},
     {"signing salt", set<&SigningSalt::text>},  // secret, shared with the center server
 };
 

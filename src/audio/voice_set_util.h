@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "engine/services.h"
+#include "engine/objects/services.h"
 #include "features/setting_data.h"
 
 namespace client {

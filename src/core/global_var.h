@@ -3,8 +3,8 @@
 #include <glm/vec2.hpp>
 #include <vector>
 
-#include "engine/callback.h"
-#include "engine/object.h"
+#include "engine/objects/callback.h"
+#include "engine/objects/object.h"
 
 namespace engine {
 class BoxCollider;

@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "engine/object.h"
-#include "engine/services.h"
+#include "engine/objects/object.h"
+#include "engine/objects/services.h"
 
 namespace client {
 using namespace engine;

@@ -11,13 +11,15 @@
 #include <stdexcept>
 
 #include "core/application/game_manager.h"
-#include "engine/application.h"
+#include "core/scripts/ui_ref_root.h"
 #include "engine/assets/assets.h"
-#include "engine/class.h"
-#include "engine/classes.h"
-#include "engine/clock.h"
-#include "engine/files.h"
+#include "engine/classes/class.h"
+#include "engine/classes/classes.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
+#include "engine/frame/clock.h"
 #include "engine/log.h"
+#include "engine/ui/event_listener.h"
 
 namespace client {
 namespace {
@@ -118,6 +120,23 @@ void Util::ClearChild(const Node* node) {
   for (size_t i = node->children().size(); i-- > 0;) node->children()[i]->destroy();
 }
 
+Panel* Util::GetTopUIPanel(const Node* node) {
+  auto* window = UIRefRoot::ofWindow(node);
+  if (!window) {
+    if (node) logError("获取UIRefRoot失败:{}", node->name);
+    return nullptr;
+  }
+  Panel* top = nullptr;
+  for (Panel* panel : window->node().getBelow<Panel>()) {
+    if (!top || panel->depth() >= top->depth()) top = panel;
+  }
+  return top;
+}
+
+void Util::AddClick(Node* node, Callback<void()> clicked) {
+  if (node) EventListener::of(*node).click += [clicked = std::move(clicked)](Node*) { clicked(); };
+}
+
 Component* Util::AddComponent(Node* node, const std::string& assembly, const std::string& className) {
   const ClassInfo* type = the<Classes>().find(className);
   if (!type || !type->component) throw std::invalid_argument("no component class " + assembly + "." + className);
@@ -152,6 +171,8 @@ void describe(Class<Util> c) {
       .classMethod<&Util::Child>("Child")
       .classMethod<&Util::Peer>("Peer")
       .classMethod<&Util::ClearChild>("ClearChild")
+      .classMethod<&Util::GetTopUIPanel>("GetTopUIPanel")
+      .classMethod<&Util::AddClick>("AddClick")
       .classMethod<&Util::AddComponent>("AddComponent")
       .classMethod<&Util::ClearMemory>("ClearMemory")
       .classMethod<&Util::Log>("Log")

@@ -6,8 +6,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/node.h"
-#include "engine/value.h"
+#include "engine/scenes/node.h"
+#include "engine/ui/panel.h"
+#include "engine/values/value.h"
 
 namespace client {
 using namespace engine;
@@ -41,6 +42,8 @@ struct Util {
     return node ? Child(node->parent(), subnode) : nullptr;
   }
   static void ClearChild(const Node* node);
+  static Panel* GetTopUIPanel(const Node* node);  // the one that is drawn last in the window of the node
+  static void AddClick(Node* node, Callback<void()> clicked);
   static Component* AddComponent(Node* node, const std::string& assembly, const std::string& className);
   template <std::derived_from<Component> T>
   static T* Add(Node* node) {  // in place of all that are there

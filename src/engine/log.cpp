@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "engine/class.h"
-#include "engine/clock.h"
+#include "engine/classes/class.h"
+#include "engine/frame/clock.h"
 
 namespace engine {
 namespace {

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <utility>
 
-#include "engine/object.h"
-#include "engine/services.h"
+#include "engine/objects/object.h"
+#include "engine/objects/services.h"
 
 namespace engine {
 

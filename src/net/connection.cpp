@@ -110,8 +110,10 @@ bool Connection::dispatchNext() {
   if (!bytes || bytes->size() < ByteCode::headSize) return false;
   const ByteCode packet(*bytes);
   const int32_t id = packet.getTypeId();
-  guarded(fmt::format("Packet {}", id), [&] { manager_.OnSocket(id, packet); });
-  tellListener("receive", id, packet.getErrorCode(), packet.packet());
+  guarded(fmt::format("Packet {}", id), [&] {
+    manager_.OnSocket(id, packet);
+    tellListener("receive", id, packet.getErrorCode(), packet.packet());
+  });
   return true;
 }
 

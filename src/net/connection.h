@@ -4,7 +4,7 @@
 #include <string_view>
 #include <system_error>
 
-#include "engine/object.h"
+#include "engine/objects/object.h"
 #include "net/base_cmd.h"
 #include "net/byte_array_buffer.h"
 #include "net/disconnect_code.h"

@@ -3,9 +3,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/callback.h"
 #include "engine/log.h"
-#include "engine/string_map.h"
+#include "engine/objects/callback.h"
+#include "engine/texts/string_map.h"
 #include "net/byte_code.h"
 #include "net/proto/proto_factory.h"
 

@@ -12,10 +12,10 @@
 #include "core/timers/frame_timer_manager.h"
 #include "core/timers/time_manager.h"
 #include "core/util.h"
-#include "engine/class.h"
-#include "engine/clock.h"
+#include "engine/classes/class.h"
+#include "engine/frame/clock.h"
 #include "engine/log.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
 #include "messages/core/chat_and_bag.h"
 #include "net/msg_util.h"
 
@@ -187,7 +187,8 @@ void describe(Class<NetworkManager> c) {
   using Manager = NetworkManager;
   using Text = std::string;
   using Body = std::shared_ptr<MessageBody>;
-  c.constant("MainConnectionName", Manager::MainConnectionName)
+  c.base<Component>()
+      .constant("MainConnectionName", Manager::MainConnectionName)
       .classProperty<&Manager::Instance>("Instance")
       .method<&Manager::AddListener>("AddListener")
       .method<[](Manager& manager, Text conName) { return manager.GetConnection(conName); }, &Manager::GetConnection>(

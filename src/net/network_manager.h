@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/component.h"
-#include "engine/value.h"
+#include "engine/scenes/component.h"
+#include "engine/values/value.h"
 #include "net/byte_code.h"
 #include "net/connection.h"
 #include "net/proto/message_body.h"

@@ -7,7 +7,7 @@
 #include <optional>
 #include <stdexcept>
 
-#include "engine/services.h"
+#include "engine/objects/services.h"
 
 namespace client {
 namespace {

@@ -7,9 +7,9 @@
 #include "core/hub/app_facade.h"
 #include "core/tables/config_manager.h"
 #include "engine/assets/assets.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
-#include "engine/lower_case.h"
+#include "engine/texts/lower_case.h"
 #include "resources/loading/load_manager.h"
 #include "resources/packages/asset_life.h"
 #include "resources/updates/stored_files.h"
@@ -77,6 +77,7 @@ void ResourceManager::onCreate() {
   scripts.renewPackages = [] {
     AppFacade::Instance().RemoveManager<ResourceManager>();
     Instance();
+    the<ResourceRestart>().after.call("A restart of the resources");
   };
   the<ConfigManager>().setAssetLife = [](Json held, Json livesByPath, Json livesByType) {
     the<AssetLife>().SetAssetLife(held, livesByPath, livesByType);

@@ -2,10 +2,16 @@
 #include <string>
 
 #include "core/scripts/lua_loader.h"
-#include "engine/component.h"
+#include "engine/objects/callbacks.h"
+#include "engine/scenes/component.h"
 #include "resources/packages/resource_manager_ab.h"
 
 namespace client {
+
+// Told when all packages have been closed and a new manager begins.
+struct ResourceRestart {
+  Callbacks<> after;
+};
 
 // The one place through which the client loads assets and gives them back, by type and by their path below the type's
 // folder, in any case and without a suffix. What has been loaded stays until it is given back as often.

@@ -6,8 +6,8 @@
 #include "actors/paths/map_config.h"
 #include "actors/paths/own_player.h"
 #include "core/global_var.h"
-#include "engine/application.h"
-#include "engine/scenes.h"
+#include "engine/device/application.h"
+#include "engine/scenes/scenes.h"
 #include "tests/actors/map_test.h"
 #include "tests/script_texts.h"
 

@@ -7,8 +7,8 @@
 #include "app/phone/purchase.h"
 #include "app/phone/upload_form.h"
 #include "core/environment/sdk_info.h"
-#include "engine/application.h"
-#include "engine/files.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
 #include "engine/log.h"
 #include "engine/ui/localization.h"
 #include "resources/loading/load_manager.h"
@@ -84,7 +84,7 @@ TEST_F(CenterServerTest, APurchaseGoesItsChannelsWay) {
        "10 s1|5 signed order6"},
       {kwb, "acc" + order, "10 s1|5 order7 7 100"},
   };
-  the<Localization>().texts = {{"100211", "gold"}};
+  the<Localization>().setTexts({{"100211", "gold"}});
   for (auto& each : cases) {
     platform = each.type;
     Purchase::Pay(105, 0);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/updates/dll_update.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_classes.h"

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/timers/cool_down_manager.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
 
 using namespace client;
 

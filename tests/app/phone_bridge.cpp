@@ -3,16 +3,16 @@
 #include "actors/paths/own_player.h"
 #include "app/phone/server_flag.h"
 #include "core/environment/sdk_info.h"
-#include "engine/application.h"
-#include "engine/classes.h"
-#include "engine/files.h"
-#include "engine/gzip.h"
-#include "engine/input.h"
+#include "engine/classes/classes.h"
+#include "engine/device/application.h"
+#include "engine/device/screen.h"
+#include "engine/files/files.h"
+#include "engine/files/gzip.h"
+#include "engine/frame/input.h"
 #include "engine/log.h"
-#include "engine/screen.h"
 #include "engine/script/script_machine.h"
 #include "engine/ui/localization.h"
-#include "engine/url_transport.h"
+#include "engine/urls/url_transport.h"
 #include "features/chat_send_vo.h"
 #include "features/setting_data.h"
 #include "tests/app/phone_test.h"
@@ -85,7 +85,7 @@ TEST_F(PhoneBridge, TellsEachChannelOfTheRoleInItsOwnForm) {
     EXPECT_EQ(told(), "UpdatePlayerInfo(\"" + text + "\") ");
   }
 
-  the<Localization>().texts = {{"19", "nobody"}, {"105310", "none"}};
+  the<Localization>().setTexts({{"19", "nobody"}, {"105310", "none"}});
   role.nickname = "nobody";
   role.factionVo.name = "";
   environment.serverName = "Sea";

@@ -5,8 +5,8 @@
 #include <fstream>
 
 #include "app/phone/upload_form.h"
-#include "engine/application.h"
-#include "engine/services.h"
+#include "engine/device/application.h"
+#include "engine/objects/services.h"
 
 TEST(Settings, FillTheDeviceOrSayInOneSentenceWhatIsWrong) {
   engine::Services services;

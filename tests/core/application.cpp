@@ -4,8 +4,8 @@
 #include "core/application/game_manager.h"
 #include "core/application/monoo.h"
 #include "core/timers/frame_timer_manager.h"
-#include "engine/scenes.h"
-#include "engine/time.h"
+#include "engine/frame/time.h"
+#include "engine/scenes/scenes.h"
 #include "tests/stepping.h"
 
 using namespace client;

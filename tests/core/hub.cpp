@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "core/hub/app_facade.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
 #include "tests/stepping.h"
 
 using namespace client;

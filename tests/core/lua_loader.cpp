@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "core/environment/resource_common.h"
-#include "engine/application.h"
-#include "engine/files.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
 #include "engine/log.h"
 #include "tests/temporary_folder.h"
 

@@ -6,9 +6,9 @@
 
 #include "core/application/key_borad.h"
 #include "core/pool_manager.h"
-#include "engine/application.h"
-#include "engine/files.h"
-#include "engine/scenes.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
+#include "engine/scenes/scenes.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
 

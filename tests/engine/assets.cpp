@@ -4,11 +4,11 @@
 
 #include <random>
 
-#include "engine/application.h"
 #include "engine/assets/atlas.h"
 #include "engine/assets/opening_package.h"
 #include "engine/assets/text_asset.h"
-#include "engine/files.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
 #include "engine/log.h"
 #include "sample/packages/package_writer.h"
 #include "temporary_folder.h"

@@ -1,4 +1,4 @@
-#include "engine/callback.h"
+#include "engine/objects/callback.h"
 
 #include <gtest/gtest.h>
 

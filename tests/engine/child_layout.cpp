@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/application.h"
+#include "engine/device/application.h"
 #include "engine/ui/anchors.h"
 #include "engine/ui/grid.h"
 #include "engine/ui/table_layout.h"

@@ -1,8 +1,8 @@
-#include "engine/class.h"
+#include "engine/classes/class.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/classes.h"
+#include "engine/classes/classes.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "engine/input.h"
+#include "engine/frame/input.h"
 #include "engine/ui/drag_item.h"
 #include "engine/ui/drop_area.h"
 #include "engine/ui/popup_list.h"

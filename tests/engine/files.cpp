@@ -1,4 +1,4 @@
-#include "engine/files.h"
+#include "engine/files/files.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "engine/json.h"
+#include "engine/values/json.h"
 
 #include <gtest/gtest.h>
 

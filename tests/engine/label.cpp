@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include "engine/log.h"
+#include "engine/texts/utf8.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/localized_text.h"
-#include "engine/utf8.h"
 #include "tests/ui_stage.h"
 
 using namespace engine;

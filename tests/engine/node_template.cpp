@@ -1,11 +1,11 @@
-#include "engine/node_template.h"
+#include "engine/scenes/node_template.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/classes.h"
-#include "engine/json.h"
+#include "engine/classes/classes.h"
 #include "engine/log.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
+#include "engine/values/json.h"
 #include "tests/stepping.h"
 
 using namespace engine;

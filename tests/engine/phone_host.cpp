@@ -1,4 +1,4 @@
-#include "engine/phone_host.h"
+#include "engine/device/phone_host.h"
 
 #include <gtest/gtest.h>
 

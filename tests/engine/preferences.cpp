@@ -1,9 +1,9 @@
-#include "engine/preferences.h"
+#include "engine/device/preferences.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/application.h"
-#include "engine/files.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
 #include "engine/log.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"

@@ -1,13 +1,13 @@
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
 
 #include <gtest/gtest.h>
 
 #include <functional>
 #include <stdexcept>
 
-#include "engine/input.h"
+#include "engine/frame/input.h"
+#include "engine/frame/time.h"
 #include "engine/log.h"
-#include "engine/time.h"
 #include "tests/stepping.h"
 
 using namespace engine;

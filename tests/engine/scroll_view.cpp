@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/input.h"
+#include "engine/frame/input.h"
 #include "engine/ui/center_on_child.h"
 #include "engine/ui/drag_forwarder.h"
 #include "engine/ui/endless_list.h"

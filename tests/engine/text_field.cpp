@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/input.h"
+#include "engine/frame/input.h"
 #include "engine/ui/ui_events.h"
 #include "tests/ui_stage.h"
 

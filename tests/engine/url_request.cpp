@@ -1,14 +1,14 @@
-#include "engine/url_request.h"
+#include "engine/urls/url_request.h"
 
 #include <gtest/gtest.h>
 #include <httplib.h>
 
 #include <optional>
 
-#include "engine/application.h"
-#include "engine/files.h"
-#include "engine/services.h"
-#include "engine/url_transport.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
+#include "engine/objects/services.h"
+#include "engine/urls/url_transport.h"
 #include "temporary_folder.h"
 
 using namespace engine;

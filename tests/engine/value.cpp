@@ -1,4 +1,4 @@
-#include "engine/value.h"
+#include "engine/values/value.h"
 
 #include <gtest/gtest.h>
 

@@ -2,9 +2,9 @@
 
 #include "engine/assets/assets.h"
 #include "engine/assets/template_asset.h"
-#include "engine/classes.h"
-#include "engine/input.h"
-#include "engine/node_copy.h"
+#include "engine/classes/classes.h"
+#include "engine/frame/input.h"
+#include "engine/scenes/node_copy.h"
 #include "engine/script/script_machine.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/label.h"

@@ -9,7 +9,7 @@
 #include "core/global_var.h"
 #include "core/timers/frame_timer_manager.h"
 #include "core/timers/time_manager.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/ui/localization.h"
 #include "messages/core/chat_and_bag.h"
@@ -21,7 +21,6 @@
 
 using namespace client;
 using namespace std::chrono_literals;
-using Frame = GameServer;
 
 namespace {
 
@@ -106,26 +105,26 @@ TEST_F(ConnectionsTest, TakePacketsToTheirHandlerAndOthersToTheScripts) {
   handlers.addEventListener("Chat", [&](auto&) { trace += "chat is there;"; });
   connect("Chat");
   EXPECT_TRUE(hears("OnConnect Chat;chat is there;"));
-  server.sendToAll(Frame::frame(7, 0, "a") + Frame::frame(8, 0, "b"));
+  server.sendToAll(GameServer::frame(7, 0, "a") + GameServer::frame(8, 0, "b"));
   EXPECT_TRUE(hears("handler a 0;8 b 0;"));
-  server.sendToAll(Frame::frame(7, 0, "a") + Frame::frame(7, 0, "c"));
+  server.sendToAll(GameServer::frame(7, 0, "a") + GameServer::frame(7, 0, "c"));
   EXPECT_TRUE(hears("handler a 0;7 c 0;"));
   EXPECT_TRUE(the<Log>().has("Packet 7: no such hero"));
   EXPECT_FALSE(handlers.removeEventListener("7"));
   handlers.addEventListener("7", [&](auto&) { trace += "handler;"; });
-  server.sendToAll(Frame::frame(7, -1101, "d"));
+  server.sendToAll(GameServer::frame(7, -1101, "d"));
   EXPECT_TRUE(hears("handler;7 d -1101;"));
 
   std::exchange(onSocket, nullptr)->end();  // the scripts restart without it
   handlers.removeAllEventListener();
-  server.sendToAll(Frame::frame(7));
+  server.sendToAll(GameServer::frame(7));
   EXPECT_TRUE(soon([] { return the<ScriptLog>().has("获取Network.OnSocket函数失败"); }));
 }
 
 TEST_F(ConnectionsTest, HandleThirtyPacketsInAStep) {
   connect();
   std::string packets;
-  for (int i = 0; i < 45; ++i) packets += Frame::frame(7);
+  for (int i = 0; i < 45; ++i) packets += GameServer::frame(7);
   std::vector<int> inEachStep;
   int count = 0;
   the<MsgUtil>().addEventListener("7", [&](auto&) { ++count; });
@@ -149,7 +148,7 @@ TEST_F(ConnectionsTest, MayEndAndBeginWhileTheyHandleAPacket) {
   manager.GetConnection("Voice", true);
   connect("Chat");
   EXPECT_TRUE(hears("OnConnect Chat;"));
-  server.sendToAll(Frame::frame(7) + Frame::frame(8));
+  server.sendToAll(GameServer::frame(7) + GameServer::frame(8));
   EXPECT_TRUE(hears("all end;OnConnect MainConnection;OnConnect Chat;")) << "without the other packet";
   EXPECT_EQ(manager.GetConnectionCount(), 2);
   passFrames();
@@ -188,9 +187,9 @@ TEST_F(ConnectionsTest, MeetWithBadServers) {
     GameServerFault fault;
     const char* heard;
   };
-  for (auto [fault, heard] : {Case{GameServerFault::late, "50999999"},
-                              Case{GameServerFault::rubbish, "OnDisconnect 10054"},
-                              Case{GameServerFault::cut, "OnDisconnect 1005"}}) {
+  for (auto [fault, heard] :
+       {Case{GameServerFault::late, "50999999"}, Case{GameServerFault::rubbish, "OnDisconnect 10054"},
+        Case{GameServerFault::cut, "OnDisconnect 1005"}}) {
     connect();
     server.misbehave(fault);
     manager.SendSocket(10999999);
@@ -240,6 +239,16 @@ TEST_F(ConnectionsTest, FailToConnectWithoutAWordToTheScripts) {
   EXPECT_EQ(taken(), "");
 }
 
+TEST_F(ConnectionsTest, GiveUpWhereNobodyAnswers) {
+  ClosedDoor door;
+  door.door.listen(0);  // has room for one who waits
+  asio::ip::tcp::socket waiting(door.context);
+  waiting.connect(door.door.local_endpoint());
+  manager.patience = 30ms;
+  manager.SendConnect("127.0.0.1", door.port(), "Chat");
+  EXPECT_TRUE(the<Log>().has("Connection timed out"));
+}
+
 TEST_F(ConnectionsTest, ComeAboutInTheirOwnTimeOnIos) {
   the<Application>().platform = Platform::ios;
   ClosedDoor door;
@@ -261,7 +270,7 @@ TEST_F(ConnectionsTest, ShowTheirTrafficToWhoeverListens) {
   the<DebugConfig>().isDebug = true;
   manager.SendSocket(258);
   EXPECT_EQ(taken(), "send 258 0 0C-00-00-00-01-00-00-00-02-01-00-00-00-00-00-00;");
-  server.sendToAll(Frame::frame(7, -1, "\xAB"));
+  server.sendToAll(GameServer::frame(7, -1, "\xAB"));
   EXPECT_TRUE(hears("7 \xAB -1;receive 7 -1 07-00-00-00-FF-FF-FF-FF-AB;"));
 }
 
@@ -295,7 +304,7 @@ class GatewayTest : public ConnectionsTest {
     connect();
     EXPECT_TRUE(hears("OnConnect MainConnection;"));
   }
-  void answer(int code, const std::string& body) { server.sendToAll(Frame::frame(50600101, code, body)); }
+  void answer(int code, const std::string& body) { server.sendToAll(GameServer::frame(50600101, code, body)); }
 };
 
 TEST_F(GatewayTest, NamesTheServersOfTheScenes) {
@@ -303,14 +312,14 @@ TEST_F(GatewayTest, NamesTheServersOfTheScenes) {
   account.scene_addrs = {{.scene_id = 1, .address = "127.0.0.1", .port = server.port()},
                          {.scene_id = 2, .port = server.port(), .domain = "localhost"}};
   answer(0, ProtoFactory::serialize(account));
-  server.sendToAll(Frame::frame(8));
+  server.sendToAll(GameServer::frame(8));
   EXPECT_TRUE(hears("8  0;"));
   for (int scene : {1, 2, 3}) manager.SendConnect(scene, std::to_string(scene));
   EXPECT_TRUE(hears("OnConnect 1;OnConnect 2;"));
 }
 
 TEST_F(GatewayTest, TurnsAPlayerAway) {
-  the<Localization>().texts["61"] = "banned for {0} minutes";
+  the<Localization>().setTexts({{"61", "banned for {0} minutes"}});
   struct Case {
     int code;
     std::string body;
@@ -358,7 +367,7 @@ TEST_F(HeartbeatTest, MeasuresTheTimeToTheNextPacketAlsoAfterAStall) {
   passSeconds(1);
   for (int silence : {1200, 20'000}) {
     passSeconds(2);
-    server.sendToAll(Frame::frame(7));
+    server.sendToAll(GameServer::frame(7));
     passFrames(1, silence / 1000.);
     EXPECT_EQ(the<GlobalVar>().ping, silence);
     EXPECT_EQ(manager.GetConnectionCount(), 1);
@@ -369,10 +378,10 @@ TEST_F(HeartbeatTest, BringsTheServersTimeOrItsNo) {
   manager.AddListener();
   the<TimeManager>().refreshServerTime = [] {};
   taken();
-  server.sendToAll(Frame::frame(50999999, 1'700'000'000));
+  server.sendToAll(GameServer::frame(50999999, 1'700'000'000));
   EXPECT_TRUE(hears("OnConnect MainConnection;50999999  1700000000;"));
   EXPECT_EQ(the<GlobalVar>().server_tick, 1'700'000'000);
-  server.sendToAll(Frame::frame(50999999, -3));
+  server.sendToAll(GameServer::frame(50999999, -3));
   EXPECT_TRUE(hears("OnDisconnect -3 ;50999999  -3;"));
 }
 

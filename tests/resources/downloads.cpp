@@ -6,8 +6,8 @@
 #include <stdexcept>
 #include <thread>
 
-#include "engine/application.h"
-#include "engine/files.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
 #include "resources/downloads/http_downloader.h"
 #include "resources/downloads/loom.h"
 #include "sample/servers/resource_server.h"

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/application.h"
 #include "engine/assets/assets.h"
-#include "engine/files.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
 #include "engine/log.h"
-#include "engine/scenes.h"
-#include "engine/url_transport.h"
+#include "engine/scenes/scenes.h"
+#include "engine/urls/url_transport.h"
 #include "resources/loading/down_load_image.h"
 #include "resources/loading/load_manager.h"
 #include "sample/packages/package_writer.h"

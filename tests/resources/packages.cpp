@@ -4,10 +4,10 @@
 #include <random>
 
 #include "core/environment/resource_common.h"
-#include "engine/application.h"
 #include "engine/assets/assets.h"
-#include "engine/json.h"
+#include "engine/device/application.h"
 #include "engine/log.h"
+#include "engine/values/json.h"
 #include "resources/packages/asset_life.h"
 #include "resources/packages/resource_manager_ab.h"
 #include "sample/packages/package_store.h"

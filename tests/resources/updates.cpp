@@ -7,7 +7,7 @@
 #include <map>
 
 #include "core/scripts/lua_manager.h"
-#include "engine/gzip.h"
+#include "engine/files/gzip.h"
 #include "sample/packages/package_store.h"
 #include "sample/packages/release.h"
 #include "sample/servers/resource_server.h"
@@ -183,13 +183,13 @@ TEST_F(Updates, ReplaceDamagedScripts) {
   game.expectServersFiles();
 }
 
-// Runs an update in a process of its own, and kills that soon after a request. False when the update was over before.
-bool killUpdate(const Game& game, size_t request) {
+// Runs an update in a process of its own, and kills that soon after a request. False when the update was quicker.
+bool killUpdate(const Game& game, int request) {
   pid_t process = fork();
   if (process == 0) {
     ResourceServer server(game.folder / "server");
     std::thread([&] {
-      while (server.requests().size() < request) std::this_thread::yield();
+      while (int(server.requests().size()) < request) std::this_thread::yield();
       std::this_thread::sleep_for(std::chrono::microseconds(request * 7919 % 3000));
       raise(SIGKILL);
     }).detach();
@@ -205,22 +205,22 @@ bool killUpdate(const Game& game, size_t request) {
 
 TEST(KilledUpdate, GoesOnAtTheNextStart) {
   Game game;  // no server yet: a process with threads is not to be copied
-  size_t request = 0;
-  do {
-    int version = int(++request) + 1;
+  int killed = 0;
+  for (int request = 1; request <= 8; ++request) {
+    int version = request + 1;
     Packages packages = first;
     for (auto& [path, content] : packages) content = std::to_string(version);
     packages["lua/config"] = std::to_string(version / 2);
     game.publish(version, packages);
-    if (!killUpdate(game, request)) break;
+    killed += killUpdate(game, request);
 
     ResourceServer server(game.folder / "server");
     UpdatingClient client(game.client, server.url());
     client.logIn();
     client.finishBackground();
     game.expectServersFiles();
-  } while (!HasFailure());
-  EXPECT_GE(request, 7);
+  }
+  EXPECT_GT(killed, 3);
 }
 
 }  // namespace

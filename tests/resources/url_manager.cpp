@@ -4,8 +4,8 @@
 
 #include "core/environment/inlay_files.h"
 #include "core/environment/runtime_environment.h"
-#include "engine/application.h"
-#include "engine/services.h"
+#include "engine/device/application.h"
+#include "engine/objects/services.h"
 
 using namespace client;
 using namespace engine;

@@ -4,9 +4,9 @@
 
 #include "actors/paths/map_data.h"
 #include "core/global_var.h"
-#include "engine/application.h"
-#include "engine/class.h"
-#include "engine/scenes.h"
+#include "engine/classes/class.h"
+#include "engine/device/application.h"
+#include "engine/scenes/scenes.h"
 #include "engine/to_int.h"
 
 namespace client {

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "engine/object.h"
-#include "engine/services.h"
+#include "engine/objects/object.h"
+#include "engine/objects/services.h"
 
 namespace client {
 using namespace engine;

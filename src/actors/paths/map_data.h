@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "actors/paths/nav_agent_2d.h"
-#include "engine/services.h"
+#include "engine/objects/services.h"
 
 namespace client {
 using namespace engine;

@@ -2,7 +2,7 @@
 #include <glm/vec2.hpp>
 #include <string>
 
-#include "engine/json.h"
+#include "engine/values/json.h"
 
 namespace client {
 using namespace engine;

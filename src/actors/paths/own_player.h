@@ -2,7 +2,7 @@
 #include <glm/vec2.hpp>
 #include <optional>
 
-#include "engine/callback.h"
+#include "engine/objects/callback.h"
 
 namespace client {
 using namespace engine;

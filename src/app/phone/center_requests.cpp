@@ -5,15 +5,13 @@
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_info.h"
 #include "engine/log.h"
-#include "engine/url.h"
+#include "engine/urls/url.h"
 #include "resources/loading/load_manager.h"
 
 namespace client {
 
 std::string CenterRequests::url(std::string_view path) {
-  const std::string& server = the<RuntimeEnvironment>().centerServerUrl;
-  bool hasScheme = server.find("://") != std::string::npos;
-  return fmt::format("{}{}{}", hasScheme ? "" : "http://", server, path);
+  return webAddress(the<RuntimeEnvironment>().centerServerUrl).append(path);
 }
 
 std::string CenterRequests::queryValue(std::string_view text) {
@@ -41,7 +39,11 @@ void CenterRequests::SendMsgToPhp(const std::string& urlParam, Callback<void(con
                                     queryValue(environment.flag), environment.market);
   logInfo("SendMsgToPhp:{}", withoutQuery(address));
   auto answer = [loadCallback](const std::shared_ptr<LoadParam>& reply) { loadCallback(reply->text); };
-  the<LoadManager>().LoadJson(address, {.completeFun = LoadManager::DownCompleteDelegate(answer)}, 2);
+  auto failed = [address](const LoadRequest&) {
+    logError("The center server doesn't answer: {}", withoutQuery(address));
+  };
+  the<LoadManager>().LoadJson(address, {.completeFun = LoadManager::DownCompleteDelegate(answer), .errorFun = failed},
+                              2);
 }
 
 }  // namespace client

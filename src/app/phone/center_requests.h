@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/callback.h"
+#include "engine/objects/callback.h"
 
 namespace client {
 using namespace engine;

@@ -7,7 +7,7 @@
 
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_platform.h"
-#include "engine/services.h"
+#include "engine/objects/services.h"
 #include "ui/data_utils.h"
 
 namespace client {

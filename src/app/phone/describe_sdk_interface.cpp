@@ -3,7 +3,7 @@
 #include "app/phone/purchase.h"
 #include "app/phone/sdk_interface.h"
 #include "app/phone/server_flag.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "features/chat_send_vo.h"
 
 namespace engine {

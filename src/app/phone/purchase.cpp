@@ -7,9 +7,9 @@
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_info.h"
 #include "core/texts/lan_util.h"
-#include "engine/json.h"
 #include "engine/log.h"
-#include "engine/url.h"
+#include "engine/urls/url.h"
+#include "engine/values/json.h"
 #include "resources/loading/load_manager.h"
 #include "ui/data_utils.h"
 

@@ -4,9 +4,9 @@
 #include <optional>
 #include <string>
 
-#include "engine/callback.h"
-#include "engine/component.h"
-#include "engine/phone_host.h"
+#include "engine/device/phone_host.h"
+#include "engine/objects/callback.h"
+#include "engine/scenes/component.h"
 
 namespace client {
 using namespace engine;

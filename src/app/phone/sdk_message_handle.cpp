@@ -8,10 +8,10 @@
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "core/texts/lan_util.h"
-#include "engine/application.h"
+#include "engine/device/application.h"
 #include "engine/log.h"
-#include "engine/number_text.h"
-#include "engine/split.h"
+#include "engine/texts/number_text.h"
+#include "engine/texts/split.h"
 
 namespace client {
 namespace {

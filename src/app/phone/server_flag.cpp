@@ -4,8 +4,8 @@
 
 #include "core/environment/resource_common.h"
 #include "core/environment/runtime_environment.h"
-#include "engine/files.h"
-#include "engine/services.h"
+#include "engine/files/files.h"
+#include "engine/objects/services.h"
 
 namespace client {
 namespace {

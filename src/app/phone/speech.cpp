@@ -3,8 +3,8 @@
 #include "audio/voice_set_util.h"
 #include "core/environment/resource_common.h"
 #include "core/texts/filter_text.h"
-#include "engine/files.h"
-#include "engine/gzip.h"
+#include "engine/files/files.h"
+#include "engine/files/gzip.h"
 #include "engine/log.h"
 #include "features/chat_send_vo.h"
 

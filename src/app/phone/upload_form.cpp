@@ -6,7 +6,7 @@
 #include "core/environment/runtime_environment.h"
 #include "core/global_var.h"
 #include "core/util.h"
-#include "engine/services.h"
+#include "engine/objects/services.h"
 
 namespace client {
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/url_request.h"
+#include "engine/urls/url_request.h"
 
 namespace client {
 using namespace engine;

@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "core/environment/resource_common.h"
-#include "engine/application.h"
-#include "engine/files.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
 #include "engine/log.h"
-#include "engine/number_text.h"
-#include "engine/url_request.h"
+#include "engine/texts/number_text.h"
+#include "engine/urls/url_request.h"
 #include "resources/updates/keep_only_version.h"
 #include "resources/updates/version_manager.h"
 

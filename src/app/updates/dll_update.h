@@ -4,7 +4,7 @@
 #include <string>
 
 #include "app/updates/loading_window.h"
-#include "engine/component.h"
+#include "engine/scenes/component.h"
 #include "resources/downloads/http_downloader.h"
 #include "resources/packages/resource_manager_ab.h"
 #include "ui/tips_window.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/node.h"
+#include "engine/scenes/node.h"
 
 namespace engine {
 class Label;

@@ -6,9 +6,9 @@
 #include "core/scripts/lua_loader.h"
 #include "core/scripts/lua_manager.h"
 #include "core/timers/frame_timer_manager.h"
-#include "engine/clock.h"
+#include "engine/frame/clock.h"
+#include "engine/frame/main_loop.h"
 #include "engine/log.h"
-#include "engine/main_loop.h"
 #include "engine/script/script_table.h"
 
 namespace client {

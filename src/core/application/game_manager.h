@@ -2,10 +2,10 @@
 #include <memory>
 #include <string>
 
-#include "engine/application.h"
-#include "engine/callback.h"
-#include "engine/component.h"
-#include "engine/value.h"
+#include "engine/device/application.h"
+#include "engine/objects/callback.h"
+#include "engine/scenes/component.h"
+#include "engine/values/value.h"
 
 namespace client {
 using namespace engine;

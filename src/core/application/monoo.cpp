@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/scenes.h"
-#include "engine/time.h"
+#include "engine/frame/time.h"
+#include "engine/scenes/scenes.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #include "core/environment/environment_classes.h"
 
 #include "core/scripts/lua_manager.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/script/script_table.h"
 
 namespace client {

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/application.h"
-#include "engine/services.h"
+#include "engine/device/application.h"
+#include "engine/objects/services.h"
 
 namespace client {
 using namespace engine;

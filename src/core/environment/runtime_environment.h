@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/value.h"
+#include "engine/values/value.h"
 
 namespace engine {
 template <class T>

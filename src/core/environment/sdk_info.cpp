@@ -1,8 +1,8 @@
 #include "core/environment/sdk_info.h"
 
 #include "core/environment/runtime_environment.h"
-#include "engine/number_text.h"
-#include "engine/split.h"
+#include "engine/texts/number_text.h"
+#include "engine/texts/split.h"
 
 namespace client {
 

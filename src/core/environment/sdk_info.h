@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/application.h"
-#include "engine/services.h"
+#include "engine/device/application.h"
+#include "engine/objects/services.h"
 
 namespace client {
 using namespace engine;

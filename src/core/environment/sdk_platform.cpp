@@ -1,9 +1,9 @@
 #include "core/environment/sdk_platform.h"
 
 #include "core/environment/runtime_environment.h"
-#include "engine/enum_names.h"
+#include "engine/classes/enum_names.h"
 #include "engine/log.h"
-#include "engine/lower_case.h"
+#include "engine/texts/lower_case.h"
 
 namespace client {
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
 
 namespace client {
 namespace {

@@ -8,10 +8,10 @@
 
 #include "core/hub/mediator.h"
 #include "core/hub/proxy.h"
-#include "engine/callback.h"
-#include "engine/node.h"
-#include "engine/services.h"
-#include "engine/string_map.h"
+#include "engine/objects/callback.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
+#include "engine/texts/string_map.h"
 
 namespace client {
 

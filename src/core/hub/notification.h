@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/value.h"
+#include "engine/values/value.h"
 
 namespace client {
 using namespace engine;

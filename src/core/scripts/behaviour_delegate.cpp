@@ -4,8 +4,8 @@
 
 #include "core/application/game_manager.h"
 #include "core/scripts/lua_manager.h"
-#include "engine/class.h"
-#include "engine/node.h"
+#include "engine/classes/class.h"
+#include "engine/scenes/node.h"
 
 namespace client {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/component.h"
+#include "engine/scenes/component.h"
 #include "engine/script/script_table.h"
 
 namespace client {

@@ -5,9 +5,9 @@
 
 #include "core/environment/platform_utility.h"
 #include "core/environment/resource_common.h"
-#include "engine/files.h"
+#include "engine/files/files.h"
 #include "engine/log.h"
-#include "engine/lower_case.h"
+#include "engine/texts/lower_case.h"
 
 namespace client {
 namespace {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/services.h"
+#include "engine/objects/services.h"
 
 namespace client {
 using namespace engine;

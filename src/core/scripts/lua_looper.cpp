@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/hub/app_facade.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
 
 namespace client {

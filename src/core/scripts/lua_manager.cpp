@@ -10,10 +10,10 @@
 #include "core/scripts/lua_messages.h"
 #include "core/scripts/lua_util.h"
 #include "core/tables/config_manager.h"
-#include "engine/classes.h"
-#include "engine/clock.h"
+#include "engine/classes/classes.h"
+#include "engine/frame/clock.h"
 #include "engine/log.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
 #include "engine/script/script_machine.h"
 #include "net/proto/proto_message.h"
 
@@ -84,6 +84,7 @@ void LuaManager::Destroy() {
   AppFacade::Instance().RemoveManager<LuaLooper>();
   lua_.reset();
   the<LuaLoader>().Dispose();
+  afterEnd.call("The end of the scripts");
 }
 
 bool LuaManager::isBusy() const { return lua_ && lua_->running(); }

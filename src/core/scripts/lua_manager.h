@@ -4,9 +4,10 @@
 #include <string>
 #include <string_view>
 
-#include "engine/function.h"
-#include "engine/routine.h"
-#include "engine/value.h"
+#include "engine/classes/function.h"
+#include "engine/objects/callbacks.h"
+#include "engine/scenes/routine.h"
+#include "engine/values/value.h"
 
 namespace engine {
 class ScriptMachine;
@@ -36,6 +37,8 @@ class LuaManager {
 
   void SecondBind();  // gives the scripts the remaining classes, one per frame; also those that start later
   void LuaGC();
+
+  Callbacks<> afterEnd;  // the scripts have ended: others may start
 
   void beforeEnd();
 

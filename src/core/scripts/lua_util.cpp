@@ -6,12 +6,12 @@
 #include "core/scripts/lua_manager.h"
 #include "core/scripts/win_param.h"
 #include "engine/log.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
+#include "engine/texts/utf8.h"
 #include "engine/to_int.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/sprite.h"
-#include "engine/utf8.h"
 
 namespace client {
 namespace {

@@ -4,10 +4,10 @@
 #include <unordered_set>
 
 #include "core/scripts/tips.h"
-#include "engine/callback.h"
-#include "engine/node.h"
-#include "engine/string_map.h"
-#include "engine/value.h"
+#include "engine/objects/callback.h"
+#include "engine/scenes/node.h"
+#include "engine/texts/string_map.h"
+#include "engine/values/value.h"
 
 namespace engine {
 class Slider;

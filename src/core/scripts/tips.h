@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/callback.h"
+#include "engine/objects/callback.h"
 
 namespace client {
 using namespace engine;

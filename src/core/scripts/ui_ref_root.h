@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/component.h"
+#include "engine/scenes/component.h"
 
 namespace client {
 using namespace engine;
@@ -10,6 +10,9 @@ using namespace engine;
 class UIRefRoot : public Component {
  public:
   std::vector<Ref<Object>> Objects;
+
+  // That of the window in which a node lies: parts of windows, named "…Panel", have one of their own. None without any.
+  static UIRefRoot* ofWindow(const Node* node);
 };
 void describe(Class<UIRefRoot> c);
 

@@ -1,7 +1,7 @@
 #include "core/scripts/win_param.h"
 
 #include "core/scripts/lua_manager.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
 
 namespace client {
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/script/script_table.h"
-#include "engine/value.h"
+#include "engine/values/value.h"
 
 namespace client {
 using namespace engine;

@@ -5,11 +5,11 @@
 
 #include "core/scripts/lua_loader.h"
 #include "core/tables/tool_icon_util.h"
-#include "engine/class.h"
-#include "engine/json_value.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
-#include "engine/trimmed.h"
+#include "engine/texts/trimmed.h"
 #include "engine/ui/localization.h"
+#include "engine/values/json_value.h"
 
 namespace client {
 namespace {

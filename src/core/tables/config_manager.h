@@ -3,10 +3,10 @@
 #include <string>
 #include <unordered_map>
 
-#include "engine/callback.h"
-#include "engine/gzip.h"
-#include "engine/json.h"
+#include "engine/files/gzip.h"
+#include "engine/objects/callback.h"
 #include "engine/script/script_table.h"
+#include "engine/values/json.h"
 
 namespace engine {
 template <class T>

@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/number_text.h"
+#include "engine/texts/number_text.h"
 
 namespace client {
 namespace {

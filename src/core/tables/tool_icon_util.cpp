@@ -1,6 +1,6 @@
 #include "core/tables/tool_icon_util.h"
 
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
 
 namespace client {

@@ -8,7 +8,7 @@
 #include <stdexcept>
 
 #include "engine/log.h"
-#include "engine/utf8.h"
+#include "engine/texts/utf8.h"
 
 namespace client {
 using namespace engine;

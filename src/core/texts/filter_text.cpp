@@ -1,7 +1,7 @@
 #include "core/texts/filter_text.h"
 
 #include "core/scripts/lua_loader.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
 
 namespace client {
 namespace {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/texts/filter_msg.h"
-#include "engine/object.h"
+#include "engine/objects/object.h"
 
 namespace engine {
 template <class T>

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/services.h"
+#include "engine/objects/services.h"
 #include "engine/ui/localization.h"
 
 namespace client {

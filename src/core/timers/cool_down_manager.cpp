@@ -4,7 +4,7 @@
 
 #include "core/global_var.h"
 #include "core/timers/time_manager.h"
-#include "engine/services.h"
+#include "engine/objects/services.h"
 
 namespace client {
 namespace {

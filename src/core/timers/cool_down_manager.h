@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/callback.h"
+#include "engine/objects/callback.h"
 
 namespace client {
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/services.h"
+#include "engine/objects/services.h"
 
 namespace client {
 namespace {

@@ -4,8 +4,8 @@
 
 #include <chrono>
 
-#include "engine/clock.h"
-#include "engine/services.h"
+#include "engine/frame/clock.h"
+#include "engine/objects/services.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #include "core/timers/timer_frame.h"
 
-#include "engine/clock.h"
-#include "engine/services.h"
+#include "engine/frame/clock.h"
+#include "engine/objects/services.h"
 
 namespace client {
 

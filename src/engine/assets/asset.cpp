@@ -1,9 +1,11 @@
 #include "engine/assets/asset.h"
 
-#include "engine/class.h"
+#include "engine/classes/class.h"
 
 namespace engine {
 
-void describe(Class<Asset> c) { c.property<[](const Asset& asset) { return asset.name; }>("name"); }
+void describe(Class<Asset> c) {
+  c.property<[](const Asset& asset) { return asset.name; }>("name");
+}
 
 }  // namespace engine

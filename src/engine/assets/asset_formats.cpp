@@ -11,9 +11,9 @@
 #include "engine/assets/template_asset.h"
 #include "engine/assets/text_asset.h"
 #include "engine/assets/texture.h"
-#include "engine/json.h"
-#include "engine/lower_case.h"
-#include "engine/utf8.h"
+#include "engine/texts/lower_case.h"
+#include "engine/texts/utf8.h"
+#include "engine/values/json.h"
 
 namespace engine {
 namespace {

@@ -5,7 +5,7 @@
 #include "engine/assets/asset_formats.h"
 #include "engine/assets/assets.h"
 #include "engine/log.h"
-#include "engine/lower_case.h"
+#include "engine/texts/lower_case.h"
 
 namespace engine {
 namespace {

@@ -6,7 +6,7 @@
 
 #include "engine/assets/asset.h"
 #include "engine/assets/packed_file.h"
-#include "engine/string_map.h"
+#include "engine/texts/string_map.h"
 
 namespace engine {
 

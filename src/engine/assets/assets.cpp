@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/application.h"
+#include "engine/device/application.h"
 #include "engine/log.h"
 
 namespace engine {

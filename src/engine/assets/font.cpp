@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
-#include "engine/utf8.h"
+#include "engine/texts/utf8.h"
 
 namespace engine {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/assets/assets.h"
 #include "engine/assets/package_reader.h"
-#include "engine/services.h"
+#include "engine/objects/services.h"
 
 namespace engine {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/assets/asset.h"
-#include "engine/string_map.h"
+#include "engine/texts/string_map.h"
 
 namespace engine {
 

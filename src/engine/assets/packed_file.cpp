@@ -7,7 +7,7 @@
 #include <memory>
 #include <stdexcept>
 
-#include "engine/files.h"
+#include "engine/files/files.h"
 
 namespace engine {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/assets/asset.h"
-#include "engine/node_template.h"
+#include "engine/scenes/node_template.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "engine/assets/texture.h"
 
-#include "engine/class.h"
+#include "engine/classes/class.h"
 
 namespace engine {
 

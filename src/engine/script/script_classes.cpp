@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/class_info.h"
+#include "engine/classes/class_info.h"
 #include "engine/script/script_stack.h"
 
 namespace engine {

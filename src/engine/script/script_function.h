@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/function.h"
+#include "engine/classes/function.h"
 
 struct lua_State;
 

@@ -5,8 +5,8 @@
 #include <cmath>
 #include <lua.hpp>
 
-#include "engine/json.h"
 #include "engine/script/script_stack.h"
+#include "engine/values/json.h"
 
 namespace engine {
 namespace {

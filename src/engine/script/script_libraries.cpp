@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <lua.hpp>
 
-#include "engine/clock.h"
+#include "engine/frame/clock.h"
 #include "engine/log.h"
 #include "engine/script/script_json.h"
 #include "engine/script/script_machine.h"

@@ -3,7 +3,7 @@
 #include <cstring>
 #include <utility>
 
-#include "engine/class_info.h"
+#include "engine/classes/class_info.h"
 #include "engine/script/script_classes.h"
 #include "engine/script/script_libraries.h"
 #include "engine/script/script_stack.h"

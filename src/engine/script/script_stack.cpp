@@ -1,6 +1,6 @@
 #include "engine/script/script_stack.h"
 
-#include "engine/classes.h"
+#include "engine/classes/classes.h"
 #include "engine/script/script_classes.h"
 #include "engine/script/script_machine.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <lua.hpp>
 
-#include "engine/class_info.h"
-#include "engine/value.h"
+#include "engine/classes/class_info.h"
+#include "engine/values/value.h"
 
 namespace engine {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/value.h"
+#include "engine/values/value.h"
 
 struct lua_State;
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/tween/tweens.h"
 

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <limits>
 
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
 
 namespace engine {

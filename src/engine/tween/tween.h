@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "engine/callback.h"
+#include "engine/objects/callback.h"
 #include "engine/tween/ease.h"
 
 namespace engine {

@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/callback.h"
-#include "engine/color.h"
+#include "engine/objects/callback.h"
+#include "engine/space/color.h"
 #include "engine/tween/sequence.h"
 
 namespace engine {

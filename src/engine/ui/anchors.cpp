@@ -3,7 +3,7 @@
 #include <cmath>
 #include <optional>
 
-#include "engine/node.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/widget.h"
 #include "engine/ui/widget_tree.h"

@@ -2,14 +2,14 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
-#include "engine/node.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/spring_mover.h"
 #include "engine/ui/ui_events.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

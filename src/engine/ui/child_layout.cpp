@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/class.h"
-#include "engine/node.h"
+#include "engine/classes/class.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/spring_mover.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "engine/callbacks.h"
-#include "engine/component.h"
+#include "engine/objects/callbacks.h"
+#include "engine/scenes/component.h"
 
 namespace engine {
 

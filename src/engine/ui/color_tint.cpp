@@ -1,11 +1,11 @@
 #include "engine/ui/color_tint.h"
 
-#include "engine/class.h"
-#include "engine/node.h"
-#include "engine/services.h"
+#include "engine/classes/class.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/widget.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

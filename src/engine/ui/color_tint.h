@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/color.h"
-#include "engine/component.h"
+#include "engine/scenes/component.h"
+#include "engine/space/color.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/pointer_listener.h"
 

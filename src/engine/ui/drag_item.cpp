@@ -1,16 +1,16 @@
 #include "engine/ui/drag_item.h"
 
-#include "engine/box_collider.h"
-#include "engine/class.h"
-#include "engine/clock.h"
-#include "engine/node.h"
-#include "engine/services.h"
+#include "engine/classes/class.h"
+#include "engine/frame/clock.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
+#include "engine/space/box_collider.h"
 #include "engine/ui/child_layout.h"
 #include "engine/ui/drag_forwarder.h"
 #include "engine/ui/drop_area.h"
 #include "engine/ui/ui_events.h"
 #include "engine/ui/ui_root.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

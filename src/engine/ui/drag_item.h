@@ -2,7 +2,7 @@
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 
-#include "engine/component.h"
+#include "engine/scenes/component.h"
 #include "engine/ui/pointer_listener.h"
 
 namespace engine {

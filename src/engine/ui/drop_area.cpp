@@ -1,7 +1,7 @@
 #include "engine/ui/drop_area.h"
 
-#include "engine/class.h"
-#include "engine/node.h"
+#include "engine/classes/class.h"
+#include "engine/scenes/node.h"
 
 namespace engine {
 

@@ -2,8 +2,8 @@
 #include <glm/vec2.hpp>
 #include <vector>
 
-#include "engine/callbacks.h"
-#include "engine/component.h"
+#include "engine/objects/callbacks.h"
+#include "engine/scenes/component.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 #include "engine/ui/event_listener.h"
 
-#include "engine/class.h"
-#include "engine/node.h"
-#include "engine/value_forms.h"
+#include "engine/classes/class.h"
+#include "engine/scenes/node.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <glm/vec2.hpp>
 
-#include "engine/class.h"
-#include "engine/value_forms.h"
+#include "engine/classes/class.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

@@ -1,12 +1,12 @@
 #include "engine/ui/hand.h"
 
-#include "engine/box_collider.h"
-#include "engine/camera.h"
-#include "engine/class.h"
-#include "engine/input.h"
+#include "engine/classes/class.h"
+#include "engine/frame/input.h"
 #include "engine/log.h"
-#include "engine/node.h"
-#include "engine/scenes.h"
+#include "engine/scenes/node.h"
+#include "engine/scenes/scenes.h"
+#include "engine/space/box_collider.h"
+#include "engine/space/camera.h"
 #include "engine/ui/ui_events.h"
 
 namespace engine {

@@ -4,10 +4,10 @@
 #include <glm/common.hpp>
 
 #include "engine/assets/fixed_font.h"
-#include "engine/class.h"
-#include "engine/services.h"
-#include "engine/utf8.h"
-#include "engine/value_forms.h"
+#include "engine/classes/class.h"
+#include "engine/objects/services.h"
+#include "engine/texts/utf8.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "engine/ui/localized_text.h"
 
-#include "engine/class.h"
-#include "engine/node.h"
+#include "engine/classes/class.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/label.h"
 #include "engine/ui/localization.h"
 

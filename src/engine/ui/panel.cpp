@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <glm/common.hpp>
 
-#include "engine/class.h"
-#include "engine/node.h"
-#include "engine/services.h"
+#include "engine/classes/class.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/spring_mover.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/widget.h"
 #include "engine/ui/widget_tree.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

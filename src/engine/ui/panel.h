@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/assets/asset.h"
-#include "engine/bounds.h"
-#include "engine/component.h"
+#include "engine/scenes/component.h"
+#include "engine/space/bounds.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "engine/ui/picture.h"
 
-#include "engine/class.h"
-#include "engine/value_forms.h"
+#include "engine/classes/class.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "engine/class.h"
-#include "engine/node.h"
-#include "engine/services.h"
+#include "engine/classes/class.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/sprite.h"
 #include "engine/ui/ui_events.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/widget_tree.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

@@ -4,9 +4,9 @@
 
 #include "engine/assets/atlas.h"
 #include "engine/assets/font.h"
-#include "engine/callbacks.h"
-#include "engine/color.h"
-#include "engine/component.h"
+#include "engine/objects/callbacks.h"
+#include "engine/scenes/component.h"
+#include "engine/space/color.h"
 #include "engine/ui/label.h"
 #include "engine/ui/pointer_listener.h"
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/class.h"
-#include "engine/node.h"
+#include "engine/classes/class.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/picture.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

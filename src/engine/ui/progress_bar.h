@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/callbacks.h"
-#include "engine/component.h"
+#include "engine/objects/callbacks.h"
+#include "engine/scenes/component.h"
 #include "engine/ui/widget.h"
 
 namespace engine {

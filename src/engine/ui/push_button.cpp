@@ -1,10 +1,10 @@
 #include "engine/ui/push_button.h"
 
-#include "engine/box_collider.h"
-#include "engine/class.h"
-#include "engine/node.h"
+#include "engine/classes/class.h"
+#include "engine/scenes/node.h"
+#include "engine/space/box_collider.h"
 #include "engine/ui/sprite.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/callbacks.h"
+#include "engine/objects/callbacks.h"
 #include "engine/ui/color_tint.h"
 
 namespace engine {

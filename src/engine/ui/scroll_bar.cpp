@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/class.h"
-#include "engine/value_forms.h"
+#include "engine/classes/class.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

@@ -3,16 +3,16 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
-#include "engine/class.h"
-#include "engine/node.h"
-#include "engine/services.h"
-#include "engine/time.h"
+#include "engine/classes/class.h"
+#include "engine/frame/time.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/spring_mover.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/widget_tree.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

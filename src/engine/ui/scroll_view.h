@@ -1,9 +1,9 @@
 #pragma once
 #include <glm/vec2.hpp>
 
-#include "engine/bounds.h"
-#include "engine/callbacks.h"
-#include "engine/component.h"
+#include "engine/objects/callbacks.h"
+#include "engine/scenes/component.h"
+#include "engine/space/bounds.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <glm/vec3.hpp>
 
-#include "engine/callback.h"
-#include "engine/component.h"
+#include "engine/objects/callback.h"
+#include "engine/scenes/component.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 #include "engine/ui/sprite.h"
 
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/class.h"
-#include "engine/node.h"
-#include "engine/services.h"
-#include "engine/time.h"
+#include "engine/classes/class.h"
+#include "engine/frame/time.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
 #include "engine/ui/sprite.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

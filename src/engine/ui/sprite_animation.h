@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/component.h"
+#include "engine/scenes/component.h"
 
 namespace engine {
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/class.h"
-#include "engine/input.h"
-#include "engine/node.h"
+#include "engine/classes/class.h"
+#include "engine/frame/input.h"
+#include "engine/scenes/node.h"
+#include "engine/texts/utf8.h"
 #include "engine/ui/ui_events.h"
-#include "engine/utf8.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 namespace {

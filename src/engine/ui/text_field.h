@@ -2,9 +2,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/callbacks.h"
-#include "engine/color.h"
-#include "engine/component.h"
+#include "engine/objects/callbacks.h"
+#include "engine/scenes/component.h"
+#include "engine/space/color.h"
 #include "engine/ui/label.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/log.h"
-#include "engine/utf8.h"
+#include "engine/texts/utf8.h"
 
 namespace engine {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/class.h"
-#include "engine/services.h"
-#include "engine/value_forms.h"
+#include "engine/classes/class.h"
+#include "engine/objects/services.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 namespace {

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "engine/class.h"
-#include "engine/services.h"
-#include "engine/time.h"
-#include "engine/value_forms.h"
+#include "engine/classes/class.h"
+#include "engine/frame/time.h"
+#include "engine/objects/services.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/callbacks.h"
-#include "engine/component.h"
-#include "engine/node.h"
+#include "engine/objects/callbacks.h"
+#include "engine/scenes/component.h"
+#include "engine/scenes/node.h"
 #include "engine/tween/ease.h"
 
 namespace engine {

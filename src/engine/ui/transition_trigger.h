@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/component.h"
+#include "engine/scenes/component.h"
 #include "engine/ui/pointer_listener.h"
 
 namespace engine {

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/widget.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 namespace {

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <string_view>
 
-#include "engine/class.h"
-#include "engine/node.h"
-#include "engine/services.h"
-#include "engine/time.h"
+#include "engine/classes/class.h"
+#include "engine/frame/time.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
+#include "engine/texts/utf8.h"
 #include "engine/ui/label.h"
-#include "engine/utf8.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

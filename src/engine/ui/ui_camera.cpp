@@ -1,11 +1,11 @@
 #include "engine/ui/ui_camera.h"
 
-#include "engine/camera.h"
-#include "engine/class.h"
-#include "engine/node.h"
-#include "engine/services.h"
+#include "engine/classes/class.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
+#include "engine/space/camera.h"
 #include "engine/ui/ui_events.h"
-#include "engine/value_forms.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

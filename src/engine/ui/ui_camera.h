@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "engine/component.h"
+#include "engine/scenes/component.h"
 
 namespace engine {
 

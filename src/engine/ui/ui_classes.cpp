@@ -1,9 +1,9 @@
 #include "engine/ui/ui_classes.h"
 
-#include "engine/box_collider.h"
-#include "engine/camera.h"
-#include "engine/classes.h"
-#include "engine/renderer.h"
+#include "engine/classes/classes.h"
+#include "engine/space/box_collider.h"
+#include "engine/space/camera.h"
+#include "engine/space/renderer.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/center_on_child.h"
 #include "engine/ui/child_layout.h"

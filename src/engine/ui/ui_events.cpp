@@ -4,11 +4,11 @@
 #include <glm/geometric.hpp>
 #include <optional>
 
-#include "engine/camera.h"
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
-#include "engine/node.h"
-#include "engine/physics.h"
+#include "engine/scenes/node.h"
+#include "engine/space/camera.h"
+#include "engine/space/physics.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/pointer_listener.h"
 #include "engine/ui/ui_camera.h"

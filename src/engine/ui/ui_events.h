@@ -2,8 +2,8 @@
 #include <glm/vec2.hpp>
 #include <vector>
 
-#include "engine/input.h"
-#include "engine/object.h"
+#include "engine/frame/input.h"
+#include "engine/objects/object.h"
 
 namespace engine {
 

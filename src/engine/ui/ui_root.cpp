@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/application.h"
-#include "engine/camera.h"
-#include "engine/class.h"
-#include "engine/node.h"
-#include "engine/services.h"
-#include "engine/value_forms.h"
+#include "engine/classes/class.h"
+#include "engine/device/application.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
+#include "engine/space/camera.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <glm/vec2.hpp>
 
-#include "engine/component.h"
+#include "engine/scenes/component.h"
 
 namespace engine {
 

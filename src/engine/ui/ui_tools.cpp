@@ -1,7 +1,7 @@
 #include "engine/ui/ui_tools.h"
 
-#include "engine/box_collider.h"
-#include "engine/node.h"
+#include "engine/scenes/node.h"
+#include "engine/space/box_collider.h"
 #include "engine/ui/spring_mover.h"
 #include "engine/ui/widget_tree.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/class.h"
+#include "engine/classes/class.h"
 
 namespace engine {
 

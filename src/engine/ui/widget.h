@@ -5,8 +5,8 @@
 #include <glm/vec4.hpp>
 
 #include "engine/assets/asset.h"
-#include "engine/color.h"
-#include "engine/component.h"
+#include "engine/scenes/component.h"
+#include "engine/space/color.h"
 #include "engine/ui/pivot.h"
 
 namespace engine {

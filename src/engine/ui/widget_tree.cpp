@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/box_collider.h"
-#include "engine/node.h"
+#include "engine/scenes/node.h"
+#include "engine/space/box_collider.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/widget.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/bounds.h"
+#include "engine/space/bounds.h"
 
 namespace engine {
 

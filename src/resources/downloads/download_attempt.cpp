@@ -12,8 +12,8 @@
 #include <system_error>
 #include <utility>
 
-#include "engine/curl_transfer.h"
-#include "engine/files.h"
+#include "engine/files/files.h"
+#include "engine/urls/curl_transfer.h"
 
 namespace client {
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "resources/downloads/downloader.h"
 
-#include "engine/application.h"
+#include "engine/device/application.h"
 #include "resources/downloads/loom.h"
 
 namespace client {

@@ -3,7 +3,7 @@
 #include <string>
 #include <thread>
 
-#include "engine/callback.h"
+#include "engine/objects/callback.h"
 #include "resources/downloads/download_attempt.h"
 
 namespace client {

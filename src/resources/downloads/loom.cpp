@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <chrono>
 
+#include "engine/frame/main_loop.h"
+#include "engine/frame/time.h"
 #include "engine/log.h"
-#include "engine/main_loop.h"
-#include "engine/time.h"
 
 namespace client {
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "resources/loading/down_load_image.h"
 
-#include "engine/class.h"
+#include "engine/classes/class.h"
 #include "resources/loading/load_manager.h"
 
 namespace client {

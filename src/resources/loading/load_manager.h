@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/string_map.h"
+#include "engine/texts/string_map.h"
 #include "resources/loading/load_request.h"
 
 namespace client {

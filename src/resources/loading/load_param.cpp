@@ -5,9 +5,9 @@
 
 #include "engine/assets/asset_formats.h"
 #include "engine/assets/assets.h"
-#include "engine/services.h"
-#include "engine/trimmed.h"
-#include "engine/url_request.h"
+#include "engine/objects/services.h"
+#include "engine/texts/trimmed.h"
+#include "engine/urls/url_request.h"
 
 namespace client {
 namespace {

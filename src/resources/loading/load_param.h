@@ -12,7 +12,7 @@
 #include "engine/assets/font.h"
 #include "engine/assets/template_asset.h"
 #include "engine/assets/texture.h"
-#include "engine/value.h"
+#include "engine/values/value.h"
 
 namespace engine {
 class UrlRequest;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
-#include "engine/url.h"
+#include "engine/urls/url.h"
 
 namespace client {
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/callback.h"
-#include "engine/url_request.h"
+#include "engine/objects/callback.h"
+#include "engine/urls/url_request.h"
 #include "resources/loading/load_param.h"
 
 namespace client {

@@ -3,9 +3,9 @@
 #include <filesystem>
 #include <stdexcept>
 
-#include "engine/application.h"
-#include "engine/files.h"
-#include "engine/services.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
+#include "engine/objects/services.h"
 
 namespace client {
 using namespace engine;

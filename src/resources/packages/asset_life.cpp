@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "core/environment/resource_common.h"
-#include "engine/json.h"
 #include "engine/log.h"
+#include "engine/values/json.h"
 
 namespace client {
 namespace {

@@ -7,7 +7,7 @@
 #include "core/environment/resource_type.h"
 #include "engine/assets/asset_package.h"
 #include "engine/assets/opening_package.h"
-#include "engine/callback.h"
+#include "engine/objects/callback.h"
 
 namespace client {
 using namespace engine;

@@ -5,7 +5,7 @@
 
 #include "engine/assets/package_manifest.h"
 #include "engine/assets/shader.h"
-#include "engine/string_map.h"
+#include "engine/texts/string_map.h"
 #include "resources/packages/asset_node.h"
 #include "resources/packages/asset_node_loader.h"
 

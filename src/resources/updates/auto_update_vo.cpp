@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/log.h"
-#include "engine/number_text.h"
-#include "engine/split.h"
+#include "engine/texts/number_text.h"
+#include "engine/texts/split.h"
 
 namespace client {
 using namespace engine;

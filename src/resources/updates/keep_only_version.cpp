@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "engine/files.h"
+#include "engine/files/files.h"
 
 namespace client {
 using namespace engine;

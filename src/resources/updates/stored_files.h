@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/callback.h"
+#include "engine/objects/callback.h"
 #include "resources/updates/update_list.h"
 
 namespace client {

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/component.h"
+#include "engine/scenes/component.h"
 #include "resources/downloads/http_downloader.h"
 
 namespace client {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/inner_path.h"
+#include "engine/files/inner_path.h"
 #include "engine/log.h"
 
 namespace client {

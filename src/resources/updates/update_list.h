@@ -2,7 +2,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/string_map.h"
+#include "engine/texts/string_map.h"
 #include "resources/updates/auto_update_vo.h"
 
 namespace client {

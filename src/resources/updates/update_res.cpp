@@ -13,7 +13,7 @@
 #include "core/scripts/lua_util.h"
 #include "core/tables/config_manager.h"
 #include "core/texts/lan_util.h"
-#include "engine/files.h"
+#include "engine/files/files.h"
 #include "engine/log.h"
 #include "resources/updates/stored_files.h"
 #include "resources/updates/update_resource_background.h"

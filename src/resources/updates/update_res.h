@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/component.h"
+#include "engine/scenes/component.h"
 #include "resources/downloads/http_downloader.h"
 #include "resources/updates/update_list.h"
 

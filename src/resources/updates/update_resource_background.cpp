@@ -5,8 +5,8 @@
 
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "engine/class.h"
-#include "engine/inner_path.h"
+#include "engine/classes/class.h"
+#include "engine/files/inner_path.h"
 #include "engine/log.h"
 #include "resources/downloads/loom.h"
 #include "resources/updates/stored_files.h"

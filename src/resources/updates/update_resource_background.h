@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/callback.h"
+#include "engine/objects/callback.h"
 #include "resources/downloads/http_downloader.h"
 #include "resources/updates/auto_update_vo.h"
 

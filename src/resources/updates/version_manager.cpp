@@ -5,7 +5,7 @@
 
 #include "core/environment/runtime_environment.h"
 #include "engine/log.h"
-#include "engine/number_text.h"
+#include "engine/texts/number_text.h"
 
 namespace client {
 using namespace engine;

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "engine/callback.h"
-#include "engine/routine.h"
+#include "engine/objects/callback.h"
+#include "engine/scenes/routine.h"
 
 namespace client {
 using namespace engine;

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/classes.h"
-#include "engine/clock.h"
+#include "engine/classes/classes.h"
+#include "engine/frame/clock.h"
 #include "engine/log.h"
-#include "engine/scenes.h"
+#include "engine/scenes/scenes.h"
 #include "tests/stepping.h"
 
 using namespace engine;

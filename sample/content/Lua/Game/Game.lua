@@ -1,11 +1,26 @@
 -- The stages of the game, and what happens to the application meanwhile.
 Game = {}
 
-function Game.ToLogin()  -- versions are checked: show the login screen
+local Routine = require "Routine"
+
+-- Versions are checked: show the login screen. Here the phone knows the player.
+function Game.ToLogin()
   trace("Game.ToLogin", (require "Release"))
-  Tour()
+  SDKInterface.Instance:Login()
 end
-function Game.OnStart() trace("Game.OnStart") end            -- the player is in the world
+
+-- The player is in the world. Here everybody looks around for a moment and goes home.
+function Game.OnStart()
+  trace("Game.OnStart")
+  Tour()
+  Routine.start(function()
+    Routine.wait(7)
+    GameManager.Instance:ExitScene()
+    NetworkManager.Instance:Disconnect()
+    SDKInterface.Instance:Exit()
+  end)
+end
+
 function Game.OnDestroy() trace("Game.OnDestroy") end        -- has left it, or the application ends
 
 function Game.OnApplicationFocus(focused) trace("Game.OnApplicationFocus", focused) end

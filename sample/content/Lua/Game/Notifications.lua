@@ -7,6 +7,6 @@ function Listen(name, listener)
 end
 
 function GDispatchNotifyToLua(name, data, data2, data3)
+  if listeners[name] then return listeners[name](data, data2, data3) end
   trace("GDispatchNotifyToLua", name, data, data2, data3)
-  if listeners[name] then listeners[name](data, data2, data3) end
 end

@@ -1,34 +1,30 @@
 -- The windows that are made of scripts. One that has a function here is made from the template of its name, and the
 -- function brings it to life; the others are only names.
+local layer = Quellin.MainWinUtil.NORMAL_WINDOW_LAYER
 local open = {}
 local alive = {}
 
--- A template as nodes, below a parent or as a root.
-local function make(name, parent)
-  return ResourceManager.Instance:LoadSync(name, ResourceType.UI):make(parent)
-end
-
--- What all windows hang on.
-local function windowRoot()
-  local root = Engine.Node.find("MainUIRoot") or make("MainUI")
-  return root:child("window")
-end
-
 function GOpenLuaWindow(param)  -- a WinParam
-  trace("GOpenLuaWindow", param.winName, param.tabIdx)
-  local window = true
-  if alive[param.winName] then
-    window = make(param.winName, windowRoot())
-    alive[param.winName](window)
-  end
-  open[param.winName] = window
+  local name = param.winName
+  trace("GOpenLuaWindow", name, param.tabIdx)
+  open[name] = true
+  if not alive[name] then return end
+  local window = ResourceManager.Instance:LoadSync(name, ResourceType.UI):make()
+  open[name] = window
+  alive[name](window)
+  PopupUtil.show(window, layer)
+  ModuleConfig.getInstance():OpenOrCloseLuaWin(name, true)
 end
 
 function GCloseLuaWindow(name)  -- gives whether it was open
   trace("GCloseLuaWindow", name)
   local window = open[name]
   open[name] = nil
-  if window and window ~= true then window:destroy() end
+  if window and window ~= true then
+    PopupUtil.close(window, true, layer)
+    ResourceManager.Instance:Unload(name, ResourceType.UI)
+    ModuleConfig.getInstance():OpenOrCloseLuaWin(name, false)
+  end
   return window ~= nil
 end
 
@@ -37,5 +33,11 @@ function alive.GreetingWindow(window)
   EventListener.of(window:child("ok")).click = function()
     print("你好," .. field.value .. "!")
     GCloseLuaWindow("GreetingWindow")
+  end
+end
+
+function alive.PackWindow(window)
+  for _, part in ipairs(window.children) do
+    Quellin.Util.AddClick(part, function() trace("Tap", part.name) end)
   end
 end

@@ -1,8 +1,9 @@
 -- The first script that the client runs. Afterwards it calls `Main`.
 require "Trace"
-require "Game"
-require "Network"
 require "Notifications"
+require "Game"
+require "Login"
+require "Network"
 require "Windows"
 require "Loading"
 require "Behaviours"

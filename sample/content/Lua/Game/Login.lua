@@ -1,0 +1,59 @@
+-- The way into the game: the login server names a gateway, the gateway the servers of the scenes.
+Login = {}
+
+local network = NetworkManager.Instance
+local account = {account = "sample", session = "hi"}
+
+local greet  -- the first words to the server that is being connected
+
+local function visit(address, port, words)
+  greet = words
+  network:SendConnect(address, port)
+end
+
+local function send(id, fields) network:SendSocket(id, messages.encode(id, fields)) end
+
+-- The player has an account: the center server lists the game servers. Here everybody takes the first one.
+Listen("GAME_sGetServerList", function(query)
+  SDKInterface.Instance:SendMsgToPhp(query, function(list)
+    local server = cjson.decode(list)[1]
+    print("You choose the server " .. server.name)
+    RuntimeEnvironment.Instance.flag = server.flag
+    Login.begin(server.address, server.port)
+  end)
+end)
+
+function Login.begin(address, port)
+  network:AddListener()
+  LuaUtil.RemoveMsgListener(50600101)  -- we take the gateway's answer ourselves
+  visit(address, port, function() send(10700101, account) end)
+end
+
+function Login.onConnect() greet() end
+
+local answers = {
+  [50700101] = function(reply)
+    visit(reply.gate_ip, reply.gate_port, function() send(10600101, account) end)
+  end,
+  [50600101] = function(reply)
+    print("You are " .. reply.role_list[1].name)
+    local server = reply.scene_addrs[1]
+    visit(server.address, server.port, function()
+      GameManager.Instance:EnterScene()
+      network:SendSocket(10400108)
+    end)
+  end,
+  [80400111] = function(monster) print(("Monster %d stands at %g"):format(monster.ai_id, monster.pixel_x)) end,
+  [80400105] = function(move)
+    print(("Monster %d walks to %g"):format(move.mover_id, move.step_list[1].pixel_x))
+  end,
+  [50999999] = function(_, second)
+    print(os.date("!The server's time is %H:%M:%S, ", second) .. Quellin.GlobalVar.ping .. " ms away")
+  end,
+}
+
+function Login.onSocket(id, body, errorCode)
+  local answer = answers[id]
+  if answer then answer(messages.decode(id, body), errorCode) end
+  return answer ~= nil
+end

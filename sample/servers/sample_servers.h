@@ -1,0 +1,26 @@
+#pragma once
+#include <filesystem>
+#include <string>
+
+#include "sample/servers/center_server.h"
+#include "sample/servers/game_server.h"
+#include "sample/servers/resource_server.h"
+
+namespace client {
+
+// All that the sample's client talks to, on loopback. The center server lists the game server.
+class SampleServers {
+ public:
+  // `resources` is served: a folder with a resource root.
+  SampleServers(const std::filesystem::path& resources, const std::string& signingSalt);
+
+  std::string center() const { return center_.address(); }
+  std::string resources() const { return resources_.url(); }
+
+ private:
+  GameServer game_;
+  CenterServer center_;
+  ResourceServer resources_;
+};
+
+}  // namespace client

@@ -1,0 +1,54 @@
+#pragma once
+#include <string_view>
+
+namespace client {
+
+// The numbers that rise from whoever is hit or healed.
+struct TextTweenDefine {
+  enum Type {
+    SimpleAttack,
+    SkillAttack,
+    BaoAttrack,
+    Dodge,
+    PetAttack,
+    MyHeart,
+    AddHp,
+    XingYun,
+    XiShou,
+    beauty,
+    FaBao = 11,
+  };
+  static constexpr float posOffY = 55, posInterval = 35;
+  static constexpr float lastMoveDlayTime = 0, lastMoveTime = 0.7f;
+  static constexpr float lastMoveStartSpeedX = -150, lastMoveStartSpeedY = 10, lastMoveGSpeed = 400;
+  static constexpr const char *S_BAOJI = "baoji", *S_HUIFU = "huifu", *S_SHANBI = "shanbi", *S_XingYun = "xingyun",
+                              *S_RENXING = "renxing", *S_ATTACK = "attack", *S_DEFENCE = "defence", *S_LIFE = "life";
+
+  // How the names of the sprites begin that show a number of this type.
+  static constexpr std::string_view getSpriteType(int type) {
+    switch (type) {
+      case SimpleAttack:
+      case SkillAttack:
+        return "y";
+      case BaoAttrack:
+        return "r";
+      case Dodge:
+      case MyHeart:
+        return "d";
+      case PetAttack:
+        return "ui_piaozi_pet_";
+      case AddHp:
+        return "g";
+      case XingYun:
+        return "l";
+      case beauty:
+        return "beauty";
+      case FaBao:
+        return "faBao";
+      default:
+        return "";
+    }
+  }
+};
+
+}  // namespace client

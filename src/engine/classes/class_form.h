@@ -1,0 +1,134 @@
+#pragma once
+#include <cmath>
+#include <concepts>
+#include <functional>
+#include <stdexcept>
+#include <type_traits>
+#include <utility>
+
+#include "engine/classes/class_info.h"
+#include "engine/objects/services.h"
+
+namespace engine {
+
+// How class.h makes a C++ function callable with values.
+
+template <class T>
+ClassInfo::Fit fitFor(const Value& value) {
+  using enum ClassInfo::Fit;
+  using Kind = Value::Kind;
+  Kind kind = value.kind();
+  if constexpr (std::same_as<T, Value>) {
+    return any;
+  } else if constexpr (std::same_as<T, std::string_view>) {
+    return fitFor<std::string>(value);
+  } else if constexpr (std::derived_from<T, Object>) {  // by reference
+    return value.get<T>() ? exact : no;
+  } else if constexpr (std::same_as<T, bool>) {
+    return kind == Kind::flag ? exact : value.to<T>() ? forced : no;
+  } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+    if (!value.to<T>()) return no;
+    if (kind == Kind::text) return forced;
+    // For a script 10 / 2 is 5.0: that counts as whole.
+    auto* number = value.get<double>();
+    bool whole = !number || std::trunc(*number) == *number;
+    if (std::floating_point<T>) return whole ? good : exact;
+    return whole ? exact : forced;
+  } else {
+    if (kind == Kind::none) return good;
+    if (std::same_as<T, std::string> && kind != Kind::text) return value.to<T>() ? forced : no;
+    return value.to<T>() ? exact : no;
+  }
+}
+
+template <class Parameter>
+decltype(auto) argumentFor(Value& value) {
+  using T = std::decay_t<Parameter>;
+  if constexpr (std::is_lvalue_reference_v<Parameter> && std::derived_from<T, Object>) {
+    if (T* object = value.as<T*>()) return static_cast<T&>(*object);
+    throw std::invalid_argument("none is no " + nameInWords<T>());
+  } else if constexpr (std::same_as<T, std::string_view>) {
+    if (!value.get<std::string>()) value = value.as<std::string>();
+    return std::string_view(*value.get<std::string>());
+  } else {
+    return std::move(value).as<T>();
+  }
+}
+
+template <class T>
+T& selfOf(Object* self) {
+  if constexpr (std::derived_from<T, Object>) {
+    return static_cast<T&>(*self);
+  } else {
+    return the<T>();
+  }
+}
+
+template <class Result>
+Value valueOf(Result&& result) {
+  if constexpr (std::derived_from<std::decay_t<Result>, Object>) {
+    return Value(&result);
+  } else {
+    return Value(std::forward<Result>(result));
+  }
+}
+
+template <class... Parameters>
+struct FormWith {
+  // Self is the class whose method it is, or void.
+  template <auto function, class Self>
+  static Value call(Object* self, Value* arguments) {
+    return [&]<size_t... I>(std::index_sequence<I...>)->Value {
+      auto run = [&]() -> decltype(auto) {
+        if constexpr (std::is_void_v<Self>) {
+          return std::invoke(function, argumentFor<Parameters>(arguments[I])...);
+        } else {
+          return std::invoke(function, selfOf<Self>(self), argumentFor<Parameters>(arguments[I])...);
+        }
+      };
+      if constexpr (std::is_void_v<decltype(run())>) {
+        run();
+        return {};
+      } else {
+        return valueOf(run());
+      }
+    }
+    (std::index_sequence_for<Parameters...>());
+  }
+  static ClassInfo::Fit fit(size_t parameter, const Value& argument) {
+    using Fit = ClassInfo::Fit (*)(const Value&);
+    static constexpr Fit each[] = {&fitFor<std::decay_t<Parameters>>..., nullptr};
+    return each[parameter](argument);
+  }
+  template <auto function, class Self>
+  static constexpr ClassInfo::Form form() {
+    static_assert(sizeof...(Parameters) <= ClassInfo::mostParameters);
+    return {sizeof...(Parameters), &fit, &call<function, Self>};
+  }
+};
+
+template <class R, class... P>
+FormWith<P...> formWith(R (*)(P...));
+template <class R, class T, class... P>
+FormWith<P...> formWith(R (T::*)(P...));
+template <class R, class T, class... P>
+FormWith<P...> formWith(R (T::*)(P...) const);
+template <class R, class Self, class... P>
+FormWith<P...> formWithSelf(R (*)(Self, P...));
+
+// A function that gets no object.
+template <auto function>
+constexpr ClassInfo::Form formOf() {
+  return decltype(formWith(+function))::template form<function, void>();
+}
+// A method, or a function that gets the object first.
+template <class Self, auto function>
+constexpr ClassInfo::Form methodFormOf() {
+  if constexpr (std::is_member_function_pointer_v<decltype(function)>) {
+    return decltype(formWith(function))::template form<function, Self>();
+  } else {
+    return decltype(formWithSelf(+function))::template form<function, Self>();
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,51 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/values/value.h"
+
+namespace engine {
+
+struct ComponentType;
+
+// What scripts and stored templates know of a class. Its `describe` function fills it in (see class.h).
+struct ClassInfo {
+  // How well an argument suits a parameter.
+  enum Fit { no, forced, any, good, exact };
+
+  // One way to call a function. The call may take what its arguments hold.
+  struct Form {
+    size_t parameters;
+    Fit (*fit)(size_t parameter, const Value& argument);
+    Value (*call)(Object* self, Value* arguments);
+  };
+  static constexpr size_t mostParameters = 16;
+
+  // A function when it has forms, a field when it can be read, otherwise a constant.
+  struct Member {
+    std::string name;
+    bool ofClass = false;  // reached without an object
+    std::vector<Form> forms = {};
+    Value (*get)(Object* self) = nullptr;
+    void (*set)(Object* self, Value& value) = nullptr;  // none when it can only be read
+    Value constant = {};
+
+    // Calls the form that suits the given arguments best. Behind these there is room for as many as any form has
+    // parameters: what was not given is none.
+    Value call(Object* self, Value* arguments, size_t given) const;
+    size_t parameters() const;  // of its longest form
+  };
+
+  std::string name;
+  const ClassInfo& (*base)() = nullptr;
+  bool (*isClassOf)(const Object& object) = nullptr;  // none when it has no objects
+  const ComponentType* component = nullptr;
+  Member constructor;
+  std::vector<Member> members;
+
+  const Member* find(std::string_view member) const;  // also of the bases
+  bool isA(const ClassInfo& other) const;
+};
+
+}  // namespace engine

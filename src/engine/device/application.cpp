@@ -1,0 +1,28 @@
+#include "engine/device/application.h"
+
+#include "engine/classes/class.h"
+
+namespace engine {
+
+void describe(Class<Application> c) {
+  c.field<&Application::version>("version")
+      .field<&Application::identifier>("identifier")
+      .field<&Application::platform>("platform")
+      .field<&Application::reachability>("reachability")
+      .field<&Application::writableFolder>("writableFolder")
+      .field<&Application::temporaryFolder>("temporaryFolder")
+      .field<&Application::deviceId>("deviceId")
+      .field<&Application::deviceModel>("deviceModel")
+      .field<&Application::systemMemory>("systemMemory")
+      .field<&Application::screenWidth>("screenWidth")
+      .field<&Application::screenHeight>("screenHeight")
+      .field<&Application::orientation>("orientation")
+      .field<&Application::runInBackground>("runInBackground")
+      .field<&Application::screenSleeps>("screenSleeps")
+      .method<&Application::quit>("quit")
+      .enumeration<Platform>("Platform")
+      .enumeration<Reachability>("Reachability")
+      .enumeration<Orientation>("Orientation");
+}
+
+}  // namespace engine

@@ -1,0 +1,21 @@
+#pragma once
+#include <cstdint>
+
+#include "engine/objects/object.h"
+
+namespace engine {
+
+// Time as the game sees it: it stands still at a scale of 0, and a single long frame moves it by a bounded step.
+struct Time {
+  double game = 0;           // seconds since the start, scaled
+  float delta = 0;           // what the present frame added to it
+  float realDelta = 0;       // the same at a scale of 1
+  float scale = 1;           // 0 or more
+  float fixedStep = 0.033f;  // game seconds between two fixed steps
+  int64_t frame = 0;         // frames since the start
+
+  static constexpr double longestFrame = 1.0 / 3;  // real seconds; what a frame takes beyond is lost
+};
+void describe(Class<Time> c);
+
+}  // namespace engine

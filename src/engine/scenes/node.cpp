@@ -1,0 +1,327 @@
+#include "engine/scenes/node.h"
+
+#include <algorithm>
+
+#include "engine/assets/template_asset.h"
+#include "engine/classes/classes.h"
+#include "engine/log.h"
+#include "engine/scenes/scenes.h"
+
+namespace engine {
+namespace {
+
+// Quaternions of unturned nodes are frequent and cheap to spot.
+bool unturned(const glm::vec3& angles) { return angles == glm::vec3(0); }
+
+float quotient(float a, float b) { return b == 0 ? 0 : a / b; }
+glm::vec3 quotient(glm::vec3 a, glm::vec3 b) { return {quotient(a.x, b.x), quotient(a.y, b.y), quotient(a.z, b.z)}; }
+
+glm::quat turned(const glm::vec3& degrees) {
+  if (unturned(degrees)) return {1, 0, 0, 0};
+  glm::vec3 angles = glm::radians(degrees);
+  return glm::angleAxis(angles.y, glm::vec3(0, 1, 0)) * glm::angleAxis(angles.x, glm::vec3(1, 0, 0)) *
+         glm::angleAxis(angles.z, glm::vec3(0, 0, 1));
+}
+
+glm::vec3 anglesOf(const glm::quat& rotation) {
+  glm::mat3 m = glm::mat3_cast(rotation);  // columns first: m[2] is where the z axis points
+  float sinX = glm::clamp(-m[2][1], -1.0f, 1.0f);
+  glm::vec3 angles(std::asin(sinX), 0, 0);
+  if (std::abs(sinX) < 0.99999f) {
+    angles.y = std::atan2(m[2][0], m[2][2]);
+    angles.z = std::atan2(m[0][1], m[1][1]);
+  } else {  // looking straight up or down: y and z turn the same way, so y takes it all
+    angles.y = std::atan2(-m[0][2], m[0][0]);
+  }
+  angles = glm::degrees(angles);
+  for (int i = 0; i < 3; ++i) angles[i] = angles[i] < 0 ? angles[i] + 360 : angles[i];
+  return angles;
+}
+
+}  // namespace
+
+// ---- the tree
+
+Node& Node::root() const {
+  const Node* node = this;
+  while (node->parent()) node = node->parent();
+  return const_cast<Node&>(*node);
+}
+
+std::vector<std::unique_ptr<Node>>& Node::siblings() const {
+  return parent() ? parent()->children_ : the<Scenes>().roots_;
+}
+
+std::unique_ptr<Node> Node::detach() {
+  auto& all = siblings();
+  auto place = all.begin() + siblingIndex();
+  std::unique_ptr<Node> self = std::move(*place);
+  all.erase(place);
+  return self;
+}
+
+Node& Node::addChild(std::string childName) {
+  auto child = std::make_unique<Node>();
+  Node& result = *child;
+  result.name = std::move(childName);
+  result.layer = layer;
+  result.parent_ = this;
+  result.activeInHierarchy_ = activeInHierarchy_;
+  children_.push_back(std::move(child));
+  return result;
+}
+
+void Node::setParent(Node* parent, bool keepWorldPlace) {
+  if (asked_ || parent == this->parent()) return;
+  if (parent && parent->isBelow(*this)) {
+    logError("\"{}\" can't hang on \"{}\", which is below it", name, parent->name);
+    return;
+  }
+  glm::vec3 position = worldPosition(), scale = worldScale();
+  glm::quat rotation = worldRotation(), oldTurn = parent_ ? parent_->worldRotation() : turned({});
+  std::unique_ptr<Node> self = detach();
+  parent_ = parent;
+  siblings().push_back(std::move(self));
+  if (keepWorldPlace) {
+    setWorldPosition(position);
+    if (oldTurn != (parent ? parent->worldRotation() : turned({}))) setWorldRotation(rotation);
+    setScale(parent ? quotient(scale, parent->worldScale()) : scale);
+  }
+  refreshActive();
+  tellParentChange();
+}
+
+void Node::tellParentChange() {
+  for (size_t i = 0; i < components_.size(); ++i) {
+    Component& component = *components_[i];
+    if (component.created_) component.call<&Component::onParentChange>("onParentChange");
+  }
+  for (size_t i = 0; i < children_.size(); ++i) children_[i]->tellParentChange();
+}
+
+size_t Node::siblingIndex() const {
+  auto& all = siblings();
+  for (size_t index = all.size(); index-- > 0;) {  // from the end: the young go first
+    if (all[index].get() == this) return index;
+  }
+  return 0;  // it has ended
+}
+
+void Node::setSiblingIndex(size_t index) {
+  if (asked_) return;
+  auto& all = siblings();
+  std::unique_ptr<Node> self = detach();
+  all.insert(all.begin() + std::min(index, all.size()), std::move(self));
+}
+
+Node* Node::child(std::string_view path) const {
+  size_t slash = path.find('/');
+  for (auto& node : children_) {
+    if (node->name != path.substr(0, slash)) continue;
+    if (slash == std::string_view::npos) return node.get();
+    if (Node* found = node->child(path.substr(slash + 1))) return found;
+  }
+  return nullptr;
+}
+
+bool Node::isBelow(const Node& other) const {
+  for (const Node* node = this; node; node = node->parent()) {
+    if (node == &other) return true;
+  }
+  return false;
+}
+
+// ---- switched on and off
+
+void Node::setActive(bool active) {
+  active_ = active;
+  refreshActive();
+}
+
+void Node::refreshActive() {
+  bool on = active_ && !asked_ && (!parent() || parent()->activeInHierarchy_);
+  if (on == activeInHierarchy_) return;
+  activeInHierarchy_ = on;
+  // Over copies: the calls may add, remove and switch anything, this node included.
+  std::vector<Ref<Component>> components;
+  for (auto& component : components_) components.emplace_back(component.get());
+  for (auto& component : components) {
+    if (component) component->refresh();
+  }
+  std::vector<Ref<Node>> children;
+  for (auto& child : children_) children.emplace_back(child.get());
+  for (auto& child : children) {
+    if (child) child->refreshActive();
+  }
+}
+
+// ---- place
+
+glm::quat Node::rotation() const { return turned(angles_); }
+void Node::setRotation(const glm::quat& rotation) { angles_ = anglesOf(rotation); }
+
+glm::vec3 Node::toWorld(glm::vec3 point) const {
+  for (const Node* node = this; node; node = node->parent()) {
+    point *= node->scale_;
+    if (!unturned(node->angles_)) point = node->rotation() * point;
+    point += node->position_;
+  }
+  return point;
+}
+
+glm::vec3 Node::toLocal(glm::vec3 point) const {
+  if (parent()) point = parent()->toLocal(point);
+  point -= position_;
+  if (!unturned(angles_)) point = glm::inverse(rotation()) * point;
+  return quotient(point, scale_);
+}
+
+glm::mat4 Node::toParent() const {
+  glm::mat4 matrix = unturned(angles_) ? glm::mat4(1) : glm::mat4_cast(rotation());
+  for (int i = 0; i < 3; ++i) matrix[i] *= scale_[i];
+  matrix[3] = glm::vec4(position_, 1);
+  return matrix;
+}
+
+glm::vec3 Node::worldPosition() const { return parent() ? parent()->toWorld(position_) : position_; }
+void Node::setWorldPosition(glm::vec3 position) { position_ = parent() ? parent()->toLocal(position) : position; }
+
+glm::quat Node::worldRotation() const { return parent() ? parent()->worldRotation() * rotation() : rotation(); }
+void Node::setWorldRotation(const glm::quat& rotation) {
+  setRotation(parent() ? glm::inverse(parent()->worldRotation()) * rotation : rotation);
+}
+glm::vec3 Node::worldAngles() const { return parent() ? anglesOf(worldRotation()) : angles_; }
+
+glm::vec3 Node::worldScale() const {
+  glm::vec3 scale = scale_;
+  for (Node* node = parent(); node; node = node->parent()) scale *= node->scale_;
+  return scale;
+}
+
+// ---- components
+
+Component& Node::add(const ComponentType& type) {
+  components_.push_back(type.make());
+  Component& component = *components_.back();
+  component.node_ = this;
+  component.asked_ = asked_;
+  the<Scenes>().schedule(component, type);
+  component.refresh();
+  return component;
+}
+
+Component* Node::add(std::string_view className) {
+  auto* info = the<Classes>().find(className);
+  if (info && info->component) return &add(*info->component);
+  logError("There is no component class \"{}\" for \"{}\"", className, name);
+  return nullptr;
+}
+
+Component* Node::get(std::string_view className) const {
+  auto* info = the<Classes>().find(className);
+  if (!info || !info->isClassOf) return nullptr;
+  for (auto& component : components_) {
+    if (info->isClassOf(*component)) return component.get();
+  }
+  return nullptr;
+}
+
+// ---- its end
+
+void Node::destroy() {
+  if (asked_) return;
+  std::unique_ptr<Node> self = detach();
+  askedToEnd();
+  the<Scenes>().endingNodes_.push_back(std::move(self));
+}
+
+void Node::destroyNow() {
+  destroy();
+  auto& waiting = the<Scenes>().endingNodes_;
+  auto place = std::find_if(waiting.begin(), waiting.end(), [&](auto& node) { return node.get() == this; });
+  if (place == waiting.end()) return;  // its last calls are running, or come with its parent's
+  the<Scenes>().endedNodes_.push_back(std::move(*place));
+  waiting.erase(place);
+  lastCalls();
+}
+
+void Node::askedToEnd() {
+  asked_ = true;
+  end();
+  for (auto& component : components_) {
+    component->asked_ = true;
+    component->end();
+  }
+  for (auto& child : children_) child->askedToEnd();
+}
+
+void Node::setReachableBelow(bool reachable) {
+  setReachable(reachable);
+  for (auto& component : components_) component->setReachable(reachable);
+  for (auto& child : children_) child->setReachableBelow(reachable);
+}
+
+void Node::lastCalls() {
+  setReachableBelow(true);
+  // What the calls add here comes too late to live: by index, and never created.
+  std::vector<Component*> all;
+  std::vector<Node*> nodes{this};
+  for (size_t i = 0; i < nodes.size(); ++i) {
+    nodes[i]->activeInHierarchy_ = false;
+    for (auto& component : nodes[i]->components_) all.push_back(component.get());
+    for (auto& child : nodes[i]->children_) nodes.push_back(child.get());
+  }
+  for (Component* component : all) component->disableForGood();
+  for (Component* component : all) {
+    if (component->created_) component->call<&Component::onDestroy>("onDestroy");
+  }
+  setReachableBelow(false);
+}
+
+// ---- for scripts and templates
+
+namespace {
+
+Node& makeRoot(const std::string& name) {
+  return the<Scenes>().make(name.empty() ? std::string(Node::defaultName) : name);
+}
+Node& addNamedChild(Node& parent, const std::string& name) {
+  return parent.addChild(name.empty() ? std::string(Node::defaultName) : name);
+}
+std::vector<Node*> childrenOf(const Node& node) {
+  std::vector<Node*> children;
+  for (auto& child : node.children()) children.push_back(child.get());
+  return children;
+}
+
+}  // namespace
+
+void describe(Class<Node> c) {
+  c.maker<&makeRoot>()
+      .classMethod<[](const std::string& path) { return the<Scenes>().find(path); }>("find")
+      .field<&Node::name>("name")
+      .field<&Node::layer>("layer")
+      .property<&Node::active, &Node::setActive>("active")
+      .property<&Node::activeInHierarchy>("activeInHierarchy")
+      .property<&Node::position, &Node::setPosition>("position")
+      .property<&Node::angles, &Node::setAngles>("angles")
+      .property<&Node::scale, &Node::setScale>("scale")
+      .property<&Node::worldPosition, &Node::setWorldPosition>("worldPosition")
+      .property<&Node::worldAngles>("worldAngles")
+      .property<&Node::worldScale>("worldScale")
+      .method<&Node::toWorld>("toWorld")
+      .method<&Node::toLocal>("toLocal")
+      .property<&Node::parent>("parent")
+      .method<&Node::setParent, [](Node& node, Node* parent) { node.setParent(parent); }>("setParent")
+      .property<&childrenOf>("children")
+      .method<&addNamedChild>("addChild")
+      .method<&Node::child>("child")
+      .property<&Node::siblingIndex, &Node::setSiblingIndex>("siblingIndex")
+      .method<static_cast<Component* (Node::*)(std::string_view)>(&Node::add)>("add")
+      .method<static_cast<Component* (Node::*)(std::string_view) const>(&Node::get)>("get")
+      .method<&Node::surviveSceneLoads>("surviveSceneLoads")
+      .method<&Node::destroy>("destroy")
+      .method<&Node::destroyNow>("destroyNow");
+}
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+
+#include "engine/scenes/component.h"
+#include "engine/space/ray.h"
+
+namespace engine {
+
+// An eye that looks along the z axis of its node and fills the screen. The z of a screen or viewport point is its
+// distance from the eye. Screen points are pixels from the lower left corner, viewport points run from 0 to 1.
+class Camera : public Component {
+ public:
+  bool orthographic = false;
+  float orthographicSize = 5;  // half of the height that it sees
+  float fieldOfView = 60;      // vertical, in degrees
+  float nearClip = 0.3f;
+  float farClip = 1000;
+  float depth = 0;  // higher ones are drawn later
+  // What it wipes away before it draws: only depths, or also the picture, with black.
+  enum class Clears { depth, color };
+  Clears clears = Clears::color;
+  uint32_t cullingMask = ~0u;  // the layers that it sees, as bits
+
+  glm::vec3 viewportToWorld(glm::vec3 point) const;
+  glm::vec3 worldToViewport(glm::vec3 point) const;
+  glm::vec3 screenToWorld(glm::vec3 point) const;
+  glm::vec3 worldToScreen(glm::vec3 point) const;
+  Ray rayThrough(glm::vec2 screenPoint) const;  // from the near clip distance on
+
+  static float aspect();  // width of the screen over its height
+
+ private:
+  glm::vec2 halfExtent(float distance) const;  // of what it sees there
+};
+
+void describe(Class<Camera> c);
+
+}  // namespace engine

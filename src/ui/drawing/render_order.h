@@ -1,0 +1,87 @@
+#pragma once
+#include <glm/vec4.hpp>
+
+#include "engine/assets/shader.h"
+#include "engine/scenes/node.h"
+#include "engine/ui/panel.h"
+#include "engine/ui/scroll_view.h"
+
+namespace engine {
+class Material;
+class Widget;
+}  // namespace engine
+
+namespace client {
+using namespace engine;
+
+// The first render queue above all that a panel draws.
+inline int queueAbove(const Panel& panel) { return panel.startingRenderQueue + int(panel.drawCalls().size()); }
+
+// Draws things of the scene between the widgets of the user interface, and clips them to the list that they lie in.
+class RenderOrder {
+ public:
+  Ref<Shader> clipShader;  // for things whose own shader has no variant that clips; none: nothing is clipped
+
+  // `sortingOrder` -1: that of the nearest panel above.
+  void SetRenderQueue(Node& go, int renderQueue, int sortingOrder = -1, bool clipFX = true);
+  void SetRenderQueueAbovePanel(Node& go, Panel& panel, int aboveValue = 0, bool clipFX = true);
+
+  static Panel* GetTopUIPanel(Node& go);  // the one that is drawn last in the window of a node
+
+ protected:
+  RenderOrder(const char* areaProperty, bool forgetsView) : areaProperty_(areaProperty), forgetsView_(forgetsView) {}
+  ~RenderOrder() = default;
+
+  virtual ScrollView* scrollViewOf(Node& go) const = 0;  // the one that clips it
+  virtual glm::vec4 CalcClipArea(Node& go) const = 0;    // left, bottom, right, top
+  bool toTop(Node& go, Node* modelParent, int aboveValue, bool clipFX);
+  static void normalizeDepths(Node& panelGo, int initDepth, int sortingOrder);
+
+  Ref<ScrollView> lastScrollView_;
+  int lastRenderQueue_ = 0;
+
+ private:
+  void clip(Material& material, glm::vec4 area);
+
+  const char* const areaProperty_;  // of shaders that clip
+  const bool forgetsView_;          // when something is drawn without clipping
+};
+
+// As client code uses it: a list inside another one is clipped by both.
+class RenderUtil : public RenderOrder {
+ public:
+  RenderUtil() : RenderOrder("_ClipRange", false) {}
+  // False while there is nothing to go by yet.
+  bool SetRenderQueueAboveWidget(Node& go, Widget& widget, int aboveValue = 0, bool clipFX = true);
+  bool SetRenderQueueToTop(Node& go, Node* modelParent, int aboveValue = 0, bool clipFX = true) {
+    return toTop(go, modelParent, aboveValue, clipFX);
+  }
+  // Panels that shared a depth still do. `sortingOrder` -1: as the depth.
+  void NormalizePanelDepths(Node& panelGo, int initDepth, int sortingOrder = -1) {
+    normalizeDepths(panelGo, initDepth, sortingOrder);
+  }
+
+ protected:
+  ScrollView* scrollViewOf(Node& go) const override;
+  glm::vec4 CalcClipArea(Node& go) const override;
+};
+void describe(Class<RenderUtil> c);
+
+// The same for shaders that clip in units of the user interface.
+class RenderUtility : public RenderOrder {
+ public:
+  RenderUtility() : RenderOrder("_Area", true) {}
+  bool SetRenderQueueAboveWidget(Node& go, Widget& widget, int aboveValue = 0, bool clipFX = true);
+  bool SetRenderQueueToTop(Node& go, Node* modelParent = nullptr, bool clipFX = true) {
+    return toTop(go, modelParent, 0, clipFX);
+  }
+  // `sortingOrder` -1: that of the nearest panel above.
+  void NormalizePanelDepths(Node& panelGo, int initDepth, int sortingOrder = -1);
+
+ protected:
+  ScrollView* scrollViewOf(Node& go) const override { return go.getAbove<ScrollView>(); }
+  glm::vec4 CalcClipArea(Node& go) const override;
+};
+void describe(Class<RenderUtility> c);
+
+}  // namespace client

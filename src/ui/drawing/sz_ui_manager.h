@@ -1,0 +1,46 @@
+#pragma once
+#include <map>
+
+#include "engine/scenes/node.h"
+#include "engine/ui/panel.h"
+
+namespace engine {
+class Widget;
+}
+
+namespace client {
+using namespace engine;
+
+// Draws models and effects inside the user interface just above the panel that they lie on: once, or again and again
+// for those that are registered.
+class SZUIManager : public Object {
+ public:
+  // `renderQueue` less than 1: above the top panel of the window.
+  static void UpdateChildRenderQueueNow(Node* go, int d_value, int renderQueue);
+  static void UpdateChildRenderQueueNowAll(Node* go, int d_value, int renderQueue);  // above the nearest panel
+  static void UpdateRQAboveWidget(Widget& widget, int renderDepthAbove);
+  static int getRenderQueue(const Node& go);  // above the nearest panel
+
+  // ---- registered ones: each is looked after every 65 steps
+
+  void AddOrResert(Node* go, int d_value, int id = -1, bool isNow = false);
+  int GetId(const Node* go) const;  // -1 when it is unknown
+  void Remove(int id);
+  void ClearAll();
+
+ private:
+  struct SZ_Data {
+    Ref<Node> go;
+    int d_value;
+    Ref<Panel> panel;
+    int oldRenderQueue = -9999;
+  };
+  void Tick();
+  static void UpdateChildRenderQueue(SZ_Data& data);
+
+  std::map<int, SZ_Data> szDir_;
+  int nextId_ = 10000;
+  int each_index_ = 0;
+};
+
+}  // namespace client

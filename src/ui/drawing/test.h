@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/scenes/component.h"
+
+namespace client {
+using namespace engine;
+
+// Clips the particles below its node to the panel that they lie on, and can fit the interface to narrow screens.
+class Test : public Component {
+ public:
+  bool fix = false;  // to narrow screens
+
+  void onStart() override;
+  void SetParticleClip();
+
+ private:
+  void fitToScreen();
+};
+void describe(Class<Test> c);
+
+}  // namespace client

@@ -1,0 +1,119 @@
+#include "ui/lists/arc_scroll_view.h"
+
+#include <cmath>
+#include <glm/trigonometric.hpp>
+
+#include "engine/frame/time.h"
+#include "engine/objects/services.h"
+#include "engine/ui/event_listener.h"
+#include "engine/ui/panel.h"
+#include "engine/ui/spring_mover.h"
+#include "engine/ui/widget_tree.h"
+
+namespace client {
+
+bool ArcScrollView::Init() {
+  if (!childs_.empty()) return true;
+  for (auto& child : node().children()) {
+    childs_.push_back(child.get());
+    auto& listener = EventListener::of(*child);
+    if (listener.click) onSelect = listener.click.asOne();
+    listener.click = Callback<void(Node*)>::to<&ArcScrollView::OnClick>(this);
+    listener.drag = Callback<void(Node*, glm::vec2)>::to<&ArcScrollView::OnDrag>(this);
+    listener.dragEnd = Callback<void(Node*)>::to<&ArcScrollView::OnDragEnd>(this);
+  }
+  if (childs_.empty()) return false;
+  centerIdx_ = (int(childs_.size()) - 1) / 2;
+  if (selectIdx_ >= int(childs_.size())) selectIdx_ = -1;
+  if (selectIdx_ == -1) setSelectedIndex(centerIdx_);
+  return true;
+}
+
+void ArcScrollView::Reposition() {
+  if (!Init()) return;
+  angleOffset_ = 0;
+  UpdatePosition();
+}
+
+void ArcScrollView::UpdatePosition() {
+  for (int i = 0; i < int(childs_.size()); ++i) {
+    Node* child = childs_[size_t(i)].get();
+    if (!child) continue;
+    const float angle = angleOffset_ - turnTo(i);
+    const float place = glm::radians(centerAngle + angle);
+    const float cells = cellAngleOffset == 0 ? 0 : std::abs(angle / cellAngleOffset);
+    child->setPosition({std::sin(place) * radius, std::cos(place) * radius, 0});
+    child->setScale(glm::vec3(std::pow(scale, cells)));
+  }
+}
+
+// How far the arc is turned when this child lies in the middle.
+float ArcScrollView::turnTo(int index) const { return -float(sortType) * cellAngleOffset * float(index - centerIdx_); }
+
+// ---- the selection
+
+void ArcScrollView::setSelectedIndex(int index) {
+  if (index == selectIdx_ || index < 0 || (!childs_.empty() && index >= int(childs_.size()))) return;
+  selectIdx_ = index;
+  if (childs_.empty()) return;
+  snapping_ = false;
+  angleOffset_ = turnTo(index);
+  UpdatePosition();
+  onSelect(childs_[size_t(index)].get());
+}
+
+void ArcScrollView::snapTo(int index) {
+  selectIdx_ = index;
+  fitAngle_ = turnTo(index);
+  snapping_ = true;
+  onSelect(childs_[size_t(index)].get());
+}
+
+void ArcScrollView::onFrame() {
+  if (!snapping_) return;
+  constexpr float near = 2, strength = 10;
+  angleOffset_ += (fitAngle_ - angleOffset_) * springPart(strength, the<Time>().delta);
+  if (std::abs(fitAngle_ - angleOffset_) < near) {
+    angleOffset_ = fitAngle_;
+    snapping_ = false;
+  }
+  UpdatePosition();
+}
+
+// ---- fingers
+
+void ArcScrollView::OnClick(Node* clicked) {
+  for (int i = 0; i < int(childs_.size()); ++i) {
+    if (childs_[size_t(i)] != clicked || i == selectIdx_) continue;
+    angleOffset_ = turnTo(selectIdx_);
+    return snapTo(i);
+  }
+}
+
+void ArcScrollView::OnDrag(Node*, glm::vec2 delta) {
+  if (snapping_) return;
+  float degrees = degreesPerPixel();
+  // It resists when its end leaves the panel.
+  auto& end = (angleOffset_ > 0) == (sortType == Clockwise) ? childs_.front() : childs_.back();
+  auto* panel = node().get<Panel>();
+  if (panel && end && panel->wayInside(boundsBelow(*end, panel->node())) != glm::vec2(0)) {
+    degrees = std::copysign(0.03f, degrees);
+  }
+  const float side = std::abs(std::fmod(centerAngle, 180.0f));
+  const bool alongX = side < 45 || side > 135;
+  angleOffset_ += degrees * (alongX ? delta.x : delta.y);
+  UpdatePosition();
+}
+
+float ArcScrollView::degreesPerPixel() const {
+  const float center = std::fmod(std::fmod(centerAngle, 360.0f) + 360, 360.0f);
+  return center > 45 && center < 225 ? -std::abs(speed) : std::abs(speed);
+}
+
+void ArcScrollView::OnDragEnd(Node*) {
+  if (snapping_ || cellAngleOffset == 0) return;
+  const int cells = int(std::nearbyint(angleOffset_ / cellAngleOffset));
+  snapTo(std::clamp(centerIdx_ - cells * int(sortType), 0, int(childs_.size()) - 1));
+}
+
+}  // namespace client

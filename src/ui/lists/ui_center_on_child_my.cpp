@@ -1,0 +1,86 @@
+#include "ui/lists/ui_center_on_child_my.h"
+
+#include <glm/geometric.hpp>
+
+#include "engine/classes/classes.h"
+#include "engine/log.h"
+#include "engine/ui/panel.h"
+#include "engine/ui/scroll_bar.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/spring_mover.h"
+#include "engine/ui/ui_events.h"
+
+namespace client {
+
+void UICenterOnChild_My::onEnable() {
+  if (!view_) {
+    view_ = node().getAbove<ScrollView>();
+    if (!view_) {
+      logWarning("UICenterOnChild_My requires ScrollView on a parent object in order to work");
+      return setEnabled(false);
+    }
+    auto finished = Callback<void()>::to<&UICenterOnChild_My::OnDragFinished>(this);
+    view_->onDragFinished += finished;
+    for (auto& bar : {view_->horizontalBar, view_->verticalBar}) {
+      if (bar) bar->onDragFinished += finished;
+    }
+  }
+  Recenter();
+}
+
+void UICenterOnChild_My::OnDragFinished() {
+  if (!enabled()) return;
+  Recenter();
+  if (centered_) Send();
+}
+
+void UICenterOnChild_My::Recenter() {
+  Panel* panel = view_ ? view_->panel() : nullptr;
+  if (!panel) return;
+  centered_ = chosen(*view_);
+  if (!centered_) return;
+  Node& content = view_->node();
+  glm::vec2 way = glm::vec2(content.toLocal(centered_->worldPosition())) - glm::vec2(panel->finalClipRegion());
+  if (view_->movement.x == 0) way.x = 0;
+  if (view_->movement.y == 0) way.y = 0;
+  onFinished();
+  auto& spring = SpringMover::begin(content, content.position() - glm::vec3(way, 0), strength);
+  spring.onFinished = Callback<void()>(this, [this] { onFinished(); });
+}
+
+// The cell next to where the middle would be if the view went on for a while, or the one beside it.
+Node* UICenterOnChild_My::chosen(ScrollView& view) const {
+  const glm::vec2 picked = glm::vec2(view.panel()->finalClipRegion()) - view.momentum * (view.momentumAmount * 0.1f);
+  view.momentum = {0, 0};
+  auto& cells = node().children();
+  auto distance = [&](auto& cell) {
+    return glm::distance(glm::vec2(view.node().toLocal(cell->worldPosition())), picked);
+  };
+  auto closest =
+      std::min_element(cells.begin(), cells.end(), [&](auto& a, auto& b) { return distance(a) < distance(b); });
+  if (closest == cells.end()) return nullptr;
+  const Press* press = the<UiEvents>().current();
+  if (isCenterNext && press) {
+    constexpr float flick = 5;
+    const float way = press->total().x;
+    if (std::abs(way) <= flick) return nullptr;
+    if (way > 0 && closest != cells.begin()) --closest;
+    if (way < 0 && closest + 1 != cells.end()) ++closest;
+  }
+  return closest->get();
+}
+
+void UICenterOnChild_My::Send() {
+  if (functionName.empty()) return;
+  if (!target) target = &node();
+  for (Component* component : target->getBelow<Component>()) {
+    if (!includeChildren && &component->node() != target.get()) continue;
+    const ClassInfo* info = the<Classes>().of(*component);
+    auto* method = info ? info->find(functionName) : nullptr;
+    if (!method || method->forms.empty()) continue;
+    Value arguments[ClassInfo::mostParameters] = {&node()};
+    guarded(functionName, [&] { method->call(component, arguments, std::min<size_t>(1, method->parameters())); });
+  }
+}
+
+}  // namespace client

@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/space/color.h"
+
+namespace client {
+
+// The shaders of the user interface draw this tint in gray.
+inline constexpr engine::Color grayTint{0, 1, 1, 1};
+
+}  // namespace client

@@ -1,0 +1,36 @@
+#pragma once
+#include <initializer_list>
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "core/environment/resource_type.h"
+#include "engine/assets/atlas.h"
+#include "engine/assets/font.h"
+
+namespace client {
+using namespace engine;
+
+// The font and the atlases that all widgets share. Each is empty until it has been loaded.
+class MyUISettings : public Object {
+ public:
+  MyUISettings();
+
+  void LoadCommonRes();  // what is neither here nor on its way
+
+  Ref<Font> HeitiFont;
+  Ref<Atlas> commonAtlas, atlas, atlas2, number, mainAtls;
+
+  // The first one that has this sprite, or none.
+  static Atlas* atlasWith(std::string_view spriteName, std::initializer_list<Ref<Atlas>> order);
+
+ private:
+  template <class T>
+  void load(const std::string& name, ResourceType type, Ref<T>& place);
+  void loadAnew();  // all packages have been closed
+
+  bool askedFor_ = false;
+  std::set<std::string> onTheirWay_;
+};
+
+}  // namespace client

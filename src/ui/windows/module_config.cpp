@@ -1,0 +1,35 @@
+#include "ui/windows/module_config.h"
+
+#include "core/scripts/lua_manager.h"
+
+namespace client {
+
+ModuleConfig::ModuleConfig() {
+  the<LuaManager>().afterEnd += Callback<void()>(this, [this] { luaDic_.clear(); });
+}
+
+const ComponentType* ModuleConfig::GetModuleType(const std::string& moduleName) const {
+  auto found = makers_.find(moduleName);
+  return found == makers_.end() ? nullptr : found->second;
+}
+
+Popup* ModuleConfig::getModule(const std::string& name) const {
+  auto found = moduleDic.find(name);
+  return found == moduleDic.end() ? nullptr : found->second.get();
+}
+
+bool ModuleConfig::isShowing(const std::string& name) const {
+  if (luaDic_.contains(name)) return true;
+  const Popup* window = getModule(name);
+  return window && window->isShow();
+}
+
+void ModuleConfig::OpenOrCloseLuaWin(const std::string& winName, bool isOpen) {
+  if (isOpen) {
+    luaDic_.insert(winName);
+  } else {
+    luaDic_.erase(winName);
+  }
+}
+
+}  // namespace client

@@ -1,0 +1,53 @@
+#pragma once
+#include <string>
+
+#include "core/scripts/win_param.h"
+#include "engine/ui/panel.h"
+#include "ui/windows/main_win_util.h"
+
+namespace client {
+
+// A window that client code builds.
+class Popup : public Component {
+ public:
+  bool isDispose = true;       // closing ends it; otherwise it is hidden
+  bool isScale = true;         // its panel is fitted to the screen
+  bool isFullSizeWin = false;  // without a frame
+  int z = 0;                   // of its panel, soon after it was shown
+  int layer = MainWinUtil::NORMAL_WINDOW_LAYER;
+  std::string moduleName;  // its title
+
+  bool isShow() const { return isShow_; }
+  virtual void show();
+  virtual void show(WinParam&) { show(); }
+  virtual void close();
+  virtual void setParentDepth(int depth);
+
+  int w() const { return w_; }
+  int h() const { return h_; }
+  void setW(int w) { w_ = w, isChange = true; }
+  void setH(int h) { h_ = h, isChange = true; }
+
+  Node* getParent() const { return node().parent(); }  // its panel's node
+  int getParentDepth() const;
+  void setPanelLocation(glm::vec3 v);
+  void resetParentScale();
+  void resetReaderQ();
+  void updateReaderQ(int d);
+
+  float Scale() const;  // as last fitted for any window
+
+ protected:
+  void fitToScreen();
+  Panel* panel() const { return getParent() ? getParent()->get<Panel>() : nullptr; }
+
+  bool isChange = false;  // the size
+
+ private:
+  void changez() { setPanelLocation({0, 0, z}); }
+
+  bool isShow_ = false;
+  int w_ = 1, h_ = 1;
+};
+
+}  // namespace client

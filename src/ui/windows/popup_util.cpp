@@ -1,0 +1,181 @@
+#include "ui/windows/popup_util.h"
+
+#include <algorithm>
+
+#include "core/global_var.h"
+#include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
+#include "engine/log.h"
+#include "engine/space/box_collider.h"
+#include "engine/ui/widget.h"
+#include "ui/data_utils.h"
+#include "ui/windows/main_win_util.h"
+#include "ui/windows/module_config.h"
+#include "ui/windows/popup.h"
+#include "ui/windows/window_place.h"
+
+namespace client {
+
+void WindowPlace::onDestroy() { the<PopupUtil>().leave(*this); }
+
+// ---- windows
+
+bool PopupUtil::show(Node* g, int layer) {
+  if (!g) return false;
+  auto* place = g->get<WindowPlace>();
+  if (place) leave(*place);
+  Panel* panel = getPanel();
+  if (!panel) return false;
+  g->setActive(true);
+  g->setParent(&panel->node(), false);
+  g->setPosition({0, 0, 0});
+  g->setScale({1, 1, 1});
+  if (!place) place = &g->add<WindowPlace>();
+  place->panel = &panel->node();
+  place->layer = layer;
+  place->depth = getWindowDepth(layer);
+  place->taken = true;
+
+  panel->node().setPosition({0, 0, 0});
+  panel->setDepth(place->depth);
+  panel->sortingOrder = place->depth;
+  panel->setAlpha(1);
+  // Touches beside the window's own widgets end here.
+  auto* collider = panel->node().get<BoxCollider>();
+  if (!collider) collider = &panel->node().add<BoxCollider>();
+  collider->center = {0, 0, 0};
+  collider->size = {GlobalVar::MAP_WIN_WIDTH, GlobalVar::MAP_WIN_HEIGHT, 0};
+  collider->setEnabled(true);
+  ++openNum;
+  addOrRemoveNewPanel(g, true);
+  return true;
+}
+
+void PopupUtil::close(Node* g, bool dispose, int layer) {
+  Node* parent = g ? g->parent() : nullptr;
+  if (!parent) return;
+  addOrRemoveNewPanel(g, false);
+  auto* place = g->get<WindowPlace>();
+  if (dispose) {
+    ModuleConfig::getInstance().removeModule(g->name);
+    g->destroy();
+  } else {
+    g->setActive(false);
+    if (parent != DataUtils::getWindowUIGo()) g->setParent(DataUtils::getWindowUIGo(), false);
+    std::erase_if(hidden_, [&](auto& window) { return !window || window == g; });
+    hidden_.push_back(g);
+  }
+  if (place) return leave(*place);
+  // The scripts placed it by themselves.
+  Panel* panel = parent->get<Panel>();
+  openNum = std::max(openNum - 1, 0);
+  freePanel(parent);
+  removeWindow(layer, panel ? panel->depth() : 0);
+}
+
+// Gives back once what the window was given.
+void PopupUtil::leave(WindowPlace& place) {
+  if (!std::exchange(place.taken, false)) return;
+  std::erase_if(openWinNameList, [&](auto& window) { return !window || window == &place.node(); });
+  const bool counted =
+      std::any_of(panels_.begin(), panels_.end(), [&](auto& panel) { return panel && &panel->node() == place.panel; });
+  if (counted) openNum = std::max(openNum - 1, 0);
+  freePanel(place.panel.get());
+  removeWindow(place.layer, place.depth);
+}
+
+void PopupUtil::closeAllWin(const std::string& notThis, bool closeLuaWin) {
+  auto windows = std::exchange(openWinNameList, {});
+  auto isKept = [&](const Ref<Node>& window) { return window && !notThis.empty() && window->name == notThis; };
+  auto kept = std::find_if(windows.begin(), windows.end(), isKept);
+  if (kept != windows.end()) {
+    openWinNameList.push_back(*kept);
+  } else {
+    isOpeningWin = false;
+  }
+  for (size_t i = windows.size(); i-- > 0;) {
+    auto* popup = windows[i] && !isKept(windows[i]) ? windows[i]->get<Popup>() : nullptr;
+    if (popup) popup->close();
+  }
+  if (closeLuaWin) AppFacade::Instance().SendNotification("GAME_CloseAllWin");
+}
+
+void PopupUtil::reset() {
+  openNum = 0;
+  openWinNameList.clear();
+  for (auto& panel : std::exchange(panels_, {})) {
+    if (panel && !panel->node().active()) panel->node().destroy();
+  }
+  for (auto& window : std::exchange(hidden_, {})) {
+    if (window && !window->active() && window->get<Popup>()) window->destroy();
+  }
+}
+
+bool PopupUtil::CanGuide() const {
+  return !depths_.contains(MainWinUtil::NORMAL_WINDOW_LAYER) && !depths_.contains(MainWinUtil::TIPS_WINDOW_LAYER);
+}
+
+void PopupUtil::addOrRemoveNewPanel(Node* g, bool isAdd) {
+  const bool known = std::find(openWinNameList.begin(), openWinNameList.end(), g) != openWinNameList.end();
+  if (!isAdd) {
+    std::erase(openWinNameList, g);
+  } else if (!known) {
+    openWinNameList.push_back(g);
+  }
+}
+
+// ---- panels
+
+Panel* PopupUtil::getPanel() {
+  std::erase_if(panels_, [](auto& panel) { return !panel; });
+  for (auto& panel : panels_) {
+    if (panel->node().active()) continue;
+    panel->node().setActive(true);
+    return panel.get();
+  }
+  Node* root = DataUtils::getWindowUIGo();
+  if (!root) {
+    logError("There is no node \"window\" to show windows on");
+    return nullptr;
+  }
+  auto& panel = root->addChild("WindowPanel").add<Panel>();
+  panel.node().add<Widget>().setDepth(-5);
+  panels_.push_back(&panel);
+  return &panel;
+}
+
+void PopupUtil::freePanel(Node* panel) {
+  if (!panel || panel == DataUtils::getWindowUIGo()) return;
+  const bool isPooled =
+      std::any_of(panels_.begin(), panels_.end(), [&](auto& each) { return each && &each->node() == panel; });
+  panel->setActive(false);
+  if (!isPooled && panel->name == "WindowPanel") panel->destroy();  // from before the last reset
+}
+
+// ---- depths
+
+int PopupUtil::getWindowDepth(int layer) {
+  auto& depths = depths_[layer];
+  const int highest = depths.empty() ? 0 : std::max(*std::max_element(depths.begin(), depths.end()), 0);
+  const int depth = depths.empty() ? layer : highest + 50;
+  depths.push_back(depth);
+  return std::max(depth, 0);
+}
+
+void PopupUtil::removeWindow(int layer, int depth) {
+  auto found = depths_.find(layer);
+  if (found == depths_.end()) return;
+  auto& depths = found->second;
+  auto place = std::find(depths.begin(), depths.end(), depth);
+  depths.erase(place == depths.end() ? depths.begin() : place);  // the window has gone, whatever depth it gives back
+  if (!depths.empty()) return;
+  depths_.erase(found);
+  if (CanGuide()) AppFacade::Instance().SendNotification("GUIDE_CheckGuide");
+}
+
+int PopupUtil::getNewDepth(int depth) const {
+  for (auto& [layer, depths] : depths_) depth = std::max(depth, *std::max_element(depths.begin(), depths.end()));
+  return depth + zDepthOffset;
+}
+
+}  // namespace client

@@ -1,0 +1,49 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/scenes/node.h"
+#include "engine/ui/panel.h"
+
+namespace client {
+using namespace engine;
+
+class WindowPlace;
+
+// Gives every window, also those of the scripts, a panel of its own: the windows of a layer lie 50 depths apart.
+class PopupUtil {
+ public:
+  // ---- windows
+
+  bool show(Node* g, int layer);                 // false without a place for windows
+  void close(Node* g, bool dispose, int layer);  // `dispose`: ends it, otherwise it is hidden
+  void closeAllWin(const std::string& notThis, bool closeLuaWin);
+  void reset();           // on leaving the game world
+  bool CanGuide() const;  // no ordinary or tips window is open
+
+  int zDepthOffset = 1;
+  int openNum = 0;
+  std::vector<Ref<Node>> openWinNameList;  // in the order in which they were shown
+  bool isOpeningWin = false;               // set by the scripts
+
+  // ---- for those who place something by themselves
+
+  Panel* getPanel();              // a free one; none without a place for windows
+  int getWindowDepth(int layer);  // for one more window
+  void removeWindow(int layer, int depth);
+  int getNewDepth(int depth) const;  // above all windows, and at least this
+  void addOrRemoveNewPanel(Node* g, bool isAdd);
+
+ private:
+  friend class WindowPlace;
+  void leave(WindowPlace& place);
+  void freePanel(Node* panel);
+
+  std::vector<Ref<Panel>> panels_;          // one whose node is off is free
+  std::map<int, std::vector<int>> depths_;  // handed out, by layer
+  std::vector<Ref<Node>> hidden_;
+};
+void describe(Class<PopupUtil> c);
+
+}  // namespace client

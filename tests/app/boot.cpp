@@ -1,0 +1,158 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "app/boot/init_behaviour_script.h"
+#include "app/boot/server_groups.h"
+#include "app/boot/start_client.h"
+#include "app/phone/upload_form.h"
+#include "core/environment/runtime_environment.h"
+#include "engine/device/application.h"
+#include "engine/device/phone_host.h"
+#include "engine/files/files.h"
+#include "engine/frame/clock.h"
+#include "engine/log.h"
+#include "engine/scenes/scenes.h"
+#include "sample/packages/installation.h"
+#include "sample/phone/sample_phone.h"
+#include "sample/servers/sample_servers.h"
+#include "tests/stepping.h"
+#include "tests/temporary_folder.h"
+
+using namespace client;
+
+namespace {
+
+int handOvers() { return int(the<Log>().count("渠道资源地址:")); }
+
+// Lets frames pass while others work in real time.
+template <class Condition>
+void passUntil(Condition&& condition) {
+  for (; !condition(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) passFrames();
+}
+
+// The events of a start: (f)irst frame, (c)hannel file, (r)esource paths, the phone (h)ost's answer. In whatever order
+// they come, the hand-over follows the last one that it needs.
+TEST(Boot, HandsOverOnceWhenAllIsKnown) {
+  struct Case {
+    const char* what;
+    Platform platform;
+    bool checkVersion;
+    int market;  // in the settings
+    const char* channelFile;
+    std::string needed;
+    const char* resources;  // where they are in the end
+  };
+  const std::string paths = "3,abc\r\n3,0\r\n4,xyz\r\n3,def,1.0.2\r\n3,old,1.0.1\r\n";
+  const std::string root = "http://server/vhResources";
+  using enum Platform;
+  for (auto& [what, platform, checkVersion, market, channelFile, needed, resources] : std::vector<Case>{
+           {"market in the channel file", android, true, -1, "false NoSDK 3d 3\r\n", "cfr", "_abc_def"},
+           {"market from the host", android, true, -1, "true Tolvan", "cfhr", "_abc_def"},
+           {"market in the settings", android, true, 4, "true tolvan", "cfr", "_xyz"},
+           {"unreadable channel file", ios, true, 3, "<html>", "cfr", "_abc_def"},
+           {"no check of versions", android, false, -1, "true nosdk 3d 3", "cf", ""},
+           {"desktop", desktop, true, 3, "", "fr", "_abc_def"},
+       }) {
+    std::string order = platform == desktop ? "fr" : checkVersion ? "cfhr" : "cfh";
+    do {
+      SCOPED_TRACE(std::string(what) + ": " + order);
+      Stepped stepped;
+      the<PhoneHost>().answer = [](auto&...) { return true; };
+      the<Application>().platform = platform;
+      the<Application>().version = "1.0.2";
+      auto& environment = the<RuntimeEnvironment>();
+      environment.checkVersion = checkVersion;
+      environment.market = market;
+      environment.resServerUrl = "server";
+      Ref boot = &the<Scenes>().make("boot").add<InitBehaviourScript>();
+      std::string missing = needed;
+      for (char event : order) {
+        if (!boot) break;
+        const std::string file = channelFile;
+        if (event == 'f') the<Scenes>().startNew();
+        if (event == 'c') boot->channelFileCame(&file);
+        if (event == 'r') boot->resourcePathsCame(paths);
+        if (event == 'h') boot->ReceiveChannelID(fmt::format("channel {}", market < 0 ? 3 : market));
+        std::erase(missing, event);
+        ASSERT_EQ(handOvers(), missing.empty()) << event;
+      }
+      EXPECT_FALSE(boot);
+      EXPECT_EQ(environment.resServerUrl, root + resources);
+    } while (std::next_permutation(order.begin(), order.end()));
+  }
+}
+
+TEST(Boot, AsksForTheResourcePathsUntilItGetsThem) {
+  TemporaryFolder folder;
+  engine::writeFile(folder / "vhResources/res_path.txt", "1,0");
+  ResourceServer server(folder.path());
+  server.misbehave("/vhResources/res_path.txt", {ServerFault::notFound, ServerFault::webPage});
+  Stepped stepped;
+  the<Application>().platform = Platform::desktop;
+  the<RuntimeEnvironment>().checkVersion = true;
+  the<RuntimeEnvironment>().resServerUrl = server.url();
+  auto& boot = the<Scenes>().make().add<InitBehaviourScript>();
+  EXPECT_TRUE(the<Log>().has("\"market\" is missing in the settings"));
+  boot.ReceiveChannelID("channel 1");
+  double start = the<Clock>().seconds();
+  passUntil(handOvers);
+  EXPECT_GE(the<Clock>().seconds() - start, 13) << "not at once";
+}
+
+TEST(Boot, TakesServersFromItsGroupAndTheHost) {
+  Stepped stepped;
+  auto& groups = the<ServerGroups>();
+  groups.centerServerType = ServerType::外网正式;
+  groups.hosts[size_t(ServerType::外网正式)] = {"center", "cdn-center"};
+  groups.hosts[size_t(ServerType::内网)] = {"10.0.0.1:81", "https://10.0.0.1:82"};
+  auto& boot = the<Scenes>().make().add<InitBehaviourScript>();
+  auto& environment = the<RuntimeEnvironment>();
+  auto servers = [&] { return environment.centerServerUrl + " " + environment.resServerUrl; };
+  EXPECT_EQ(servers(), "center https://10.0.0.1:82/vhResources");
+  for (auto [told, expected] : {std::pair("a,b", "a http://b/vhResources"),
+                                {"https://c:443", "https://c:443 http://b/vhResources"},
+                                {"d,user@e", "https://c:443 http://b/vhResources"},
+                                {"d/path?", "https://c:443 http://b/vhResources"},
+                                {"", "https://c:443 http://b/vhResources"}}) {
+    boot.SetServerUrlType(told);
+    EXPECT_EQ(servers(), expected) << told;
+  }
+}
+
+// The order in which these lines appeared in the scripts' log.
+void expectStory(std::vector<std::string> story) {
+  size_t next = 0;
+  for (auto& line : the<ScriptLog>().lines()) {
+    if (next < story.size() && line.text == story[next]) ++next;
+  }
+  EXPECT_EQ(next, story.size()) << "missing: " << story[std::min(next, story.size() - 1)];
+}
+
+TEST(Boot, LeadsIntoTheWorldAndOutAgain) {
+  TemporaryFolder folder;
+  for (bool first : {true, false}) {
+    Stepped stepped;
+    the<SigningSalt>().text = "salt";
+    sample::install(SAMPLE, folder.path());
+    SampleServers servers(folder / "server", "salt");
+    auto& environment = the<RuntimeEnvironment>();
+    environment.checkVersion = true;
+    environment.centerServerUrl = servers.center();
+    environment.resServerUrl = servers.resources();
+    sample::SamplePhone phone(true);
+    the<PhoneHost>().answer = [phone](auto&... call) { return phone.answer(call...); };
+    startClient();
+    passUntil([] { return the<Application>().quitting; });
+    EXPECT_EQ(the<Log>().has("NeedAddTicks:lua/game.ab"), first) << "the second run starts from what the first one got";
+    expectStory({"Main()", "Game.ToLogin(second release)", "You choose the server Sea of Stars", "You are Wanderer",
+                 "Game.OnStart()", "你好,小明!", "Game.OnDestroy()"});
+    for (auto* log : {&the<Log>(), static_cast<Log*>(&the<ScriptLog>())}) {
+      for (auto& line : log->lines()) EXPECT_NE(line.level, LogLevel::error) << line.text;
+    }
+  }
+}
+
+}  // namespace

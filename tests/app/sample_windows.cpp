@@ -1,0 +1,64 @@
+#include <gtest/gtest.h>
+
+#include "app/commands.h"
+#include "app/script_classes.h"
+#include "core/application/game_manager.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/template_asset.h"
+#include "engine/device/application.h"
+#include "engine/log.h"
+#include "engine/scenes/scenes.h"
+#include "resources/resource_manager.h"
+#include "sample/packages/content_packer.h"
+#include "sample/phone/sample_phone.h"
+#include "tests/stepping.h"
+#include "tests/temporary_folder.h"
+#include "ui/skin/my_ui_settings.h"
+
+using namespace client;
+
+namespace {
+
+size_t nodesBelow(const Node& node) {
+  size_t count = 1;
+  for (auto& child : node.children()) count += nodesBelow(*child);
+  return count;
+}
+size_t allNodes() {
+  size_t count = 0;
+  for (auto& root : the<Scenes>().roots()) count += nodesBelow(*root);
+  return count;
+}
+
+// A tour opens a window of the scripts by notification, taps all that is in it and closes it again.
+TEST(SampleWindows, AnswerTapsAndLeaveNothingBehind) {
+  Stepped stepped;
+  TemporaryFolder folder;
+  the<Application>().packageStore = folder.path();
+  the<Application>().dataFolder = SAMPLE;
+  the<Assets>().inBackground = false;
+  sample::packContent(SAMPLE "/content", folder / "vhResources");
+  listScriptClasses();
+  listCommands();
+  sample::SamplePhone phone(false);  // has the hand that taps
+  the<MyUISettings>().LoadCommonRes();
+  dynamic_cast<TemplateAsset&>(*the<Assets>().builtIn().load("MainUIRoot")).nodes.make();
+  GameManager::Instance().Init();
+  passFrames(3);
+  size_t nodes = 0, packages = 0;
+  for (int round = 1; round <= 100; ++round) {
+    the<ScriptLog>().clear();
+    GameManager::Instance().CallFunction("Tour", {});
+    passFrames(75, 0.034);
+    for (const char* part : {"sort", "sound", "pets", "picture", "search", "more"}) {
+      ASSERT_EQ(the<ScriptLog>().count(std::string("Tap(") + part), 1u) << round;
+    }
+    ASSERT_EQ(the<ScriptLog>().count("GCloseLuaWindow"), 2u);
+    if (round == 2) nodes = allNodes(), packages = the<Assets>().packages().size();
+  }
+  EXPECT_EQ(allNodes(), nodes);
+  EXPECT_EQ(the<Assets>().packages().size(), packages);
+  for (auto& line : the<Log>().lines()) EXPECT_EQ(line.level, LogLevel::info) << line.text;
+}
+
+}  // namespace

@@ -1,0 +1,42 @@
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "app/script_classes.h"
+#include "core/application/game_manager.h"
+#include "engine/device/application.h"
+#include "engine/log.h"
+#include "net/network_manager.h"
+#include "resources/resource_manager.h"
+#include "sample/packages/content_packer.h"
+#include "sample/servers/game_server.h"
+#include "tests/stepping.h"
+#include "tests/temporary_folder.h"
+
+using namespace client;
+
+TEST(SampleLogin, LeadsTheScriptsToTheScene) {
+  TemporaryFolder folder;
+  GameServer server;
+  Stepped stepped;
+  the<Application>().packageStore = folder.path();
+  sample::packContent(SAMPLE "/content", folder / "vhResources");
+  listScriptClasses();
+  ResourceManager::Instance();
+  auto& manager = GameManager::Instance();
+  manager.Init();
+  manager.CallFunction("Login.begin", {"127.0.0.1", server.port()});
+
+  auto printed = [](const char* text) {
+    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10); !the<ScriptLog>().has(text);) {
+      if (std::chrono::steady_clock::now() > end) return false;
+      NetworkManager::Instance().onFixedStep();
+      std::this_thread::yield();
+    }
+    return true;
+  };
+  EXPECT_TRUE(printed("You are Wanderer"));
+  EXPECT_TRUE(printed("Monster 2 stands at 20"));
+  passFrames(3, 1.01);
+  EXPECT_TRUE(printed("The server's time is"));
+}

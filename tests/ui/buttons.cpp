@@ -1,0 +1,192 @@
+#include "engine/frame/input.h"
+#include "kit_stage.h"
+#include "ui/skin/style.h"
+#include "ui/widgets/button.h"
+#include "ui/widgets/check_box.h"
+#include "ui/widgets/custom_inlay_button.h"
+#include "ui/widgets/tab_button.h"
+#include "ui/widgets/ui_create.h"
+
+using namespace client;
+
+namespace {
+
+struct Buttons : testing::Test {
+  Button& button(int x = 0) { return UICreate::createButton(stage.root, "OK", x, 0, 117, 45, 22); }
+  KitStage stage;
+};
+
+TEST(Skins, AreFoundByStyleAndState) {
+  Services services;
+  auto& style = the<Style>();
+  EXPECT_EQ(style.getValue("Button", "selectedUpSkin"), "ui_common_button_001_p");
+  EXPECT_EQ(style.getValue("TabbedPane", "tabGap"), "5");
+  EXPECT_EQ(style.getValue("TabButton", "tabdisabledSkin"), "ui_common_tab_04_s");
+  EXPECT_THROW(style.getValue("add", "disabledSkin"), std::out_of_range);
+  style.push("add", "disabledSkin", "grey");
+  EXPECT_EQ(style.getValue("add", "disabledSkin"), "grey");
+  EXPECT_THROW(style.push("Button", "upSkin", "x"), std::invalid_argument);
+}
+
+TEST_F(Buttons, ShowChangesOnTheNextStep) {
+  Button& ok = button();
+  passFrames(2);
+  EXPECT_EQ(ok.label()->text(), "OK");
+  EXPECT_EQ(ok.GetBackground()->width(), 117);
+  ok.setText("Yes");
+  ok.setSize(60, 30);
+  EXPECT_EQ(ok.label()->text(), "OK");
+  passFrames(2);
+  EXPECT_EQ(ok.label()->text(), "Yes");
+  EXPECT_EQ(ok.node().get<BoxCollider>()->size, glm::vec3(60, 30, 0));
+}
+
+TEST_F(Buttons, CallBackWhenPressedOrWhenReleased) {
+  for (bool isOnClick : {false, true}) {
+    int clicks = 0;
+    Button& ok = button();
+    ok.isOnClick = isOnClick;
+    ok.onClick = [&](Node* node) { clicks += node == &ok.node(); };
+    passFrames(2);
+    the<Input>().touch(Touch::began, {568, 320});
+    passFrames(2);
+    EXPECT_EQ(clicks, isOnClick ? 0 : 1);
+    the<Input>().touch(Touch::lifted, {568, 320});
+    passFrames(2);
+    EXPECT_EQ(clicks, 1);
+    ok.node().destroyNow();
+  }
+  EXPECT_EQ(stage.sounds, "ui_btn_1 ui_btn_1 ");
+}
+
+TEST_F(Buttons, ClickAgainWhileTheyAreHeld) {
+  int clicks = 0;
+  Button& more = button();
+  more.isCanContinueClick = true;
+  more.onClick = [&](Node*) { ++clicks; };
+  passFrames(2);
+  the<Input>().touch(Touch::began, {568, 320});
+  passFrames(26, 0.033);
+  EXPECT_EQ(clicks, 1);
+  passFrames(14, 0.033);
+  EXPECT_EQ(clicks, 3);
+  more.setEnable(false);
+  passFrames(30);
+  EXPECT_EQ(clicks, 3);
+}
+
+TEST_F(Buttons, LookDisabledAlsoWithoutASkinForThat) {
+  Button& close = button();
+  close.styleName = "closeButton";
+  close.setEnable(false);
+  passFrames(5);
+  EXPECT_EQ(the<Log>().count("closeButton.disabledSkin"), 1u);
+  EXPECT_EQ(close.GetBackground()->width(), 117);
+  EXPECT_FALSE(the<Hand>().tap(close.node()));
+}
+
+TEST_F(Buttons, SelectOneOfAGroup) {
+  Button& button = this->button(-300);
+  CheckBox& box = UICreate::createCheckBox(stage.root, "sound", 0, 0);
+  TabButton& tab = UICreate::createTabButton(stage.root, "bag", 300, 0, 100, 40);
+  for (Selectable* member :
+       {static_cast<Selectable*>(&button), static_cast<Selectable*>(&box), static_cast<Selectable*>(&tab)}) {
+    member->setGroupName("g");
+  }
+  passFrames(2);
+  auto selected = [&] { return std::array{button.Selected(), box.Selected(), tab.Selected()}; };
+  stage.tap(button.node());
+  EXPECT_EQ(selected(), (std::array{true, false, false}));
+  stage.tap(box.node());
+  stage.tap(box.node());
+  EXPECT_EQ(selected(), (std::array{false, true, false}));
+  stage.tap(tab.node());
+  EXPECT_EQ(selected(), (std::array{false, false, true}));
+  tab.node().destroy();
+  stage.tap(button.node());
+  EXPECT_TRUE(button.Selected());
+}
+
+TEST_F(Buttons, CheckBoxesGrowWithTheirPictures) {
+  CheckBox& box = UICreate::createCheckBox(stage.root, "sound", 0, 0);
+  std::string seen;
+  box.onSelect = [&](CheckBox*, bool selected) { seen += selected ? "on " : "off "; };
+  passFrames(2);
+  auto& collider = *box.node().get<BoxCollider>();
+  EXPECT_EQ(collider.size, glm::vec3(51, 51, 1));
+  stage.tap(box.node());
+  stage.tap(box.node());
+  EXPECT_EQ(seen, "on off ");
+  box.setFgScale(1.5f);
+  passFrames();
+  EXPECT_EQ(box.node().child("Checkmark")->get<Sprite>()->width(), 37);
+  EXPECT_EQ(collider.size, glm::vec3(56.25f, 47.25f, 1));
+}
+
+TEST_F(Buttons, ShowATipsMarkOnce) {
+  Button& ok = button();
+  ok.ShowTips(true, 10, 10);
+  ok.ShowTips(true, 20, 20);
+  EXPECT_EQ(ok.node().child("tipsSprite")->position().x, 10);
+  EXPECT_EQ(ok.node().children().size(), 1u);
+  ok.ShowTips(false, 0, 0);
+  EXPECT_FALSE(ok.node().child("tipsSprite"));
+}
+
+// ---- those of one picture
+
+struct PictureButtons : Buttons {
+  CustomInlayButton& picture() {
+    auto& made = stage.root.addChild("more").add<CustomInlayButton>();
+    made.atlas = &stage.atlas;
+    made.normalUrl = "red";
+    made.clickUrl = "frame";
+    return made;
+  }
+};
+
+TEST_F(PictureButtons, ShowWhatIsDoneWithThem) {
+  auto& more = picture();
+  more.isChangeState = true;
+  passFrames(2);
+  EXPECT_EQ(more.width, 40);
+  stage.tap(more.node());
+  EXPECT_EQ(more.GetUISprite()->spriteName(), "frame");
+  EXPECT_EQ(stage.sounds, "ui_label_1 ");
+  stage.tap(more.node());
+  EXPECT_EQ(more.GetUISprite()->spriteName(), "red");
+  more.setEnable(false);
+  EXPECT_EQ(more.GetUISprite()->color(), (Color{0, 1, 1, 1}));
+  EXPECT_FALSE(the<Hand>().tap(more.node()));
+}
+
+TEST_F(PictureButtons, CanBeDisabledAndEnabledBeforeTheyAreBuilt) {
+  auto& more = picture();
+  more.setEnable(false);
+  more.setEnable(true);
+  passFrames(2);
+  stage.tap(more.node());
+}
+
+TEST_F(PictureButtons, CountDown) {
+  auto& more = picture();
+  passFrames(2);
+  more.setCountDownWithLabel("left ", 2);
+  Label& label = *more.node().child("textlabel")->get<Label>();
+  std::string seen;
+  for (int second = 0; second < 4; ++second) {
+    seen += label.text() + "|";
+    passFrames(10, 0.1001);
+  }
+  EXPECT_EQ(seen, "[b]left 00:02[-]|[b]left 00:01[-]|[b]left 00:00[-]|[b][-]|");
+}
+
+TEST_F(PictureButtons, CountUpTo99) {
+  auto& icon = stage.root.addChild("icon").add<ActivityIcon>();
+  icon.setNumData(250);
+  EXPECT_EQ(icon.node().children()[1]->get<Label>()->text(), "99");
+  icon.setNumData(0);
+  EXPECT_FALSE(icon.node().children()[0]->active());
+}
+
+}  // namespace

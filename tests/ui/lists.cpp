@@ -1,0 +1,86 @@
+#include "engine/frame/input.h"
+#include "engine/ui/drag_forwarder.h"
+#include "engine/ui/scroll_view.h"
+#include "kit_stage.h"
+#include "ui/lists/arc_scroll_view.h"
+#include "ui/lists/ui_center_on_child_my.h"
+
+using namespace client;
+
+namespace {
+
+struct Lists : testing::Test {
+  KitStage stage;
+};
+
+struct Arc : Lists {
+  ArcScrollView& arc(int count, ArcScrollView::SortType sortType) {
+    Node& node = stage.root.addChild("arc");
+    for (int i = 0; i < count; ++i) stage.button(node, std::to_string(i).c_str(), {0, 0});
+    auto& view = node.add<ArcScrollView>();
+    view.radius = 200;
+    view.sortType = sortType;
+    view.onSelect = [this](Node* child) { chosen += child->name; };
+    passFrames(2);
+    chosen.clear();
+    return view;
+  }
+  void drag(ArcScrollView& view, float x) {
+    EXPECT_TRUE(the<Hand>().drag(*view.node().child("2"), {x, 0}));
+    passFrames(60);
+  }
+  std::string chosen;
+};
+
+TEST_F(Arc, ATapTurnsAChildToTheMiddle) {
+  for (auto sortType : {ArcScrollView::Clockwise, ArcScrollView::Anticlockwise}) {
+    auto& view = arc(5, sortType);
+    Node& last = *view.node().child("4");
+    EXPECT_NEAR(last.scale().x, 0.81f, 0.001f);
+    stage.tap(last);
+    passFrames(60);
+    EXPECT_EQ(chosen, "4");
+    EXPECT_EQ(view.selectedIndex(), 4);
+    EXPECT_NEAR(last.position().x, 0, 0.01);
+    EXPECT_NEAR(last.position().y, 200, 0.01);
+    view.node().destroyNow();
+  }
+}
+
+TEST_F(Arc, ADragSelectsWhatComesToRestInTheMiddle) {
+  auto& view = arc(4, ArcScrollView::Clockwise);
+  drag(view, -60);
+  EXPECT_EQ(chosen, "2");
+  EXPECT_EQ(view.selectedIndex(), 2);
+  drag(view, -400);
+  EXPECT_EQ(view.selectedIndex(), 3) << "the last one can be reached";
+  view.setSelectedIndex(7);
+  EXPECT_EQ(view.selectedIndex(), 3);
+}
+
+TEST_F(Lists, AFlickGoesOnByOneCell) {
+  Node& list = stage.root.addChild("list");
+  auto& panel = list.add<Panel>();
+  panel.clipping = Panel::Clipping::soft;
+  panel.clipRegion = {0, 0, 300, 200};
+  list.add<ScrollView>();
+  Node& cells = list.addChild("cells");
+  for (int i = 0; i < 5; ++i) {
+    Sprite& cell = stage.button(cells, std::to_string(i).c_str(), {i * 100, 0});
+    cell.setSize(100, 100);
+    cell.node().add<DragForwarder>();
+  }
+  auto& center = cells.add<UICenterOnChild_My>();
+  center.isCenterNext = true;
+  passFrames(60);
+  EXPECT_EQ(center.centeredObject()->name, "0");
+  EXPECT_TRUE(the<Hand>().drag(*cells.child("0"), {-30, 0}));
+  passFrames(60);
+  EXPECT_EQ(center.centeredObject()->name, "1");
+  EXPECT_NEAR(list.position().x, -100, 0.2);
+
+  stage.root.addChild("alone").add<UICenterOnChild_My>();
+  EXPECT_TRUE(the<Log>().has("UICenterOnChild_My requires"));
+}
+
+}  // namespace

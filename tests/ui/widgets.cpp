@@ -1,0 +1,181 @@
+#include "engine/assets/assets.h"
+#include "engine/assets/png.h"
+#include "engine/device/application.h"
+#include "engine/frame/input.h"
+#include "kit_stage.h"
+#include "resources/resource_manager.h"
+#include "sample/packages/package_store.h"
+#include "temporary_folder.h"
+#include "ui/skin/font_config.h"
+#include "ui/widgets/image.h"
+#include "ui/widgets/scroll_container.h"
+#include "ui/widgets/tab_button.h"
+#include "ui/widgets/tabbed_pane.h"
+#include "ui/widgets/text_area.h"
+#include "ui/widgets/ui_atlas_simple_bg.h"
+#include "ui/widgets/ui_create.h"
+
+using namespace client;
+
+namespace {
+
+struct Widgets : testing::Test {
+  KitStage stage;
+};
+
+TEST_F(Widgets, SpritesComeFromTheFirstAtlasThatHasThem) {
+  Atlas icons;
+  icons.set("red", {.width = 1, .height = 1});
+  icons.set("blue", {.width = 7, .height = 8});
+  stage.settings.atlas = &icons;
+  EXPECT_EQ(UICreate::createUISprite(stage.root, "red", 0, 0).atlas(), &stage.atlas);
+  EXPECT_EQ(UICreate::createUISprite(stage.root, "blue", 0, 0).width(), 7);
+  EXPECT_EQ(UICreate::createUISprite(stage.root, "frame", 0, 0).type, Picture::Type::sliced);
+  EXPECT_EQ(UICreate::createUISprite(stage.root, "green", 0, 0).spriteName(), "black_bg");
+  EXPECT_TRUE(the<Log>().has("不存在图标:green"));
+  Node& own = stage.root.addChild("own");
+  auto& sprite = UICreate::createUISprite(own, "red", 5, 5, {}, nullptr, true);
+  EXPECT_EQ(&UICreate::createUISprite(own, "blue", 5, 5, {}, nullptr, true), &sprite);
+  EXPECT_EQ(own.name, "blue");
+}
+
+TEST_F(Widgets, TypedTextStaysWhenTheSizeChanges) {
+  TextInput& input = UICreate::createInput(stage.root, -200, 0, 200, 40);
+  input.maxBytes = 5;
+  passFrames(2);
+  EXPECT_EQ(input.GetLabel()->width(), 194);
+  EXPECT_EQ(input.GetLabel()->height(), 33);
+  stage.tap(input.node());
+  the<Input>().type("ab中文");
+  passFrames(2);
+  EXPECT_EQ(input.getText(), "ab中");
+  input.setSize(300, 40);
+  passFrames(2);
+  EXPECT_EQ(input.getText(), "ab中");
+  input.setText("new");
+  passFrames(2);
+  EXPECT_EQ(input.getText(), "new");
+}
+
+// ---- tabs
+
+struct Page : Component, ITabbed {
+  static inline std::string seen;
+  void init() override { seen += getTitle() + "+ "; }
+  void dispose() override { seen += getTitle() + "- "; }
+  bool isCreated() const override { return true; }
+  std::string getEnglishTitle() const override { return getTitle(); }
+};
+struct BagPage : Page {
+  std::string getTitle() const override { return "bag"; }
+};
+struct PetPage : Page {
+  std::string getTitle() const override { return "pet"; }
+};
+
+TEST_F(Widgets, OneTabIsShownAtATime) {
+  Page::seen.clear();
+  TabbedPane& pane = UICreate::createTabbedPane(stage.root);
+  pane.appendTab<BagPage>();
+  pane.appendTab<PetPage>();
+  passFrames(3);
+  EXPECT_EQ(Page::seen, "bag+ pet- ");
+  EXPECT_EQ(pane.getTabButton(1)->node().position(), glm::vec3(173, -16, 0));
+  EXPECT_EQ(pane.getTabButton(0)->node().position().y, -15);
+  Page::seen.clear();
+  stage.tap(pane.getTabButton(1)->node());
+  EXPECT_EQ(Page::seen, "bag- pet+ ");
+  EXPECT_EQ(stage.sounds, "ui_label_1 ");
+  EXPECT_TRUE(pane.getPanelByName("PetPage")->active());
+  EXPECT_FALSE(pane.getPanelByName("BagPage")->active());
+  pane.appendTab<BagPage>();
+  EXPECT_FALSE(pane.getPanelByIndex(2)->active());
+  pane.setSelectedTabName("nothing");
+  passFrames(2);
+  EXPECT_EQ(pane.selectedIndex(), -1);
+  EXPECT_EQ(pane.selectedTabName(), "");
+}
+
+TEST_F(Widgets, ScrollContainersShowRowsInAWindow) {
+  ScrollContainer& container = UICreate::createScrollContainer(stage.root);
+  container.setSize(370, 330);
+  container.dragable = true;
+  passFrames(2);
+  Node& rows = container.content()->node();
+  for (int i = 0; i < 10; ++i) stage.sprite(rows, "row", {185, -50 - i * 100}).setSize(370, 100);
+  passFrames(2);
+  EXPECT_EQ(container.content()->finalClipRegion(), glm::vec4(185, -165, 370, 330));
+  EXPECT_EQ(rows.get<BoxCollider>()->size, glm::vec3(370, 1000, 0));
+  the<Input>().touch(Touch::began, {700, 200});
+  the<Input>().touch(Touch::moved, {700, 300});
+  the<Input>().touch(Touch::lifted, {700, 300});
+  passFrames(60);
+  EXPECT_GT(rows.position().y, 50);
+  EXPECT_EQ(rows.position().x, 0);
+}
+
+// ---- what comes out of packages
+
+struct LoadedWidgets : Widgets {
+  LoadedWidgets() {
+    the<Application>().packageStore = folder / "installed";
+    the<Assets>().inBackground = false;
+  }
+  size_t packages() { return ResourceManager::Instance().resourceManager.nodes().size(); }
+  TemporaryFolder folder;
+  sample::PackageStore installed{folder / "installed/vhResources"};
+};
+
+TEST_F(LoadedWidgets, ImagesHoldOnePicture) {
+  Texture picture;
+  picture.width = picture.height = 2;
+  picture.pixels.resize(16);
+  for (const char* name : {"a", "b"}) {
+    installed.add(std::string("artresources/textures/") + name, {{std::string(name) + ".png", toPng(picture)}});
+  }
+  Image& image = UICreate::createImage(stage.root, "a", 0, 0, 0, 0);
+  passFrames(2);
+  ASSERT_TRUE(image.MainTexture());
+  EXPECT_EQ(image.texture()->width(), 2);
+  image.setUrl("b");
+  image.setUrl("missing");
+  EXPECT_TRUE(the<Log>().has("missing"));
+  EXPECT_TRUE(image.MainTexture());
+  image.dispose();
+  ResourceManager::Instance().UnloadUnusedAssets();
+  passFrames(2);
+  EXPECT_EQ(packages(), 0u);
+}
+
+TEST_F(LoadedWidgets, BackgroundsLoadTheirAtlas) {
+  installed.add("ui/atlases/map", {{"map.atlas", R"({"sprites": {"town": [0, 0, 9, 9, 2]}})"}});
+  auto& background = stage.root.addChild("map").add<UIAtlasSimpleBg>();
+  background.setSize(1, 1);
+  background.setUrl("map?town");
+  passFrames(2);
+  EXPECT_EQ(background.width(), 9);
+  EXPECT_EQ(background.type, Picture::Type::sliced);
+  EXPECT_THROW(background.setUrl("iconantlas1?town"), std::invalid_argument);
+  background.Clean();
+  ResourceManager::Instance().UnloadUnusedAssets();
+  EXPECT_EQ(packages(), 0u);
+}
+
+TEST_F(LoadedWidgets, CommonAtlasesAreAskedForAgainAfterARestart) {
+  auto& settings = stage.settings;
+  settings.commonAtlas = nullptr;
+  settings.LoadCommonRes();
+  passFrames(3);
+  EXPECT_FALSE(settings.commonAtlas);
+  installed.add("ui/atlases/common", {{"common.atlas", R"({"sprites": {"red": [0, 0, 4, 4]}})"}});
+  settings.LoadCommonRes();
+  passFrames(3);
+  Ref before = settings.commonAtlas.get();
+  ASSERT_TRUE(before);
+  the<LuaLoader>().renewPackages();
+  EXPECT_FALSE(before || settings.commonAtlas);
+  passFrames(3);
+  EXPECT_TRUE(settings.commonAtlas);
+}
+
+}  // namespace
