@@ -123,7 +123,7 @@ TEST_F(LabelTest, LocalizedTextsFollowTheTable) {
   it.node().add<LocalizedText>().key = "101210";
   passFrames();
   EXPECT_EQ(it.text(), "101210");
-  the<Localization>().setTexts({{"101210", "确定"}});
+  the<Localization>().texts = {{"101210", "确定"}};
   passFrames();
   EXPECT_EQ(it.text(), "确定");
 }

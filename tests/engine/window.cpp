@@ -25,7 +25,7 @@ constexpr const char* window = R"({
   "components": [{"class": "Panel", "depth": 10}],
   "children": [
     {"name": "title", "position": [0, 200, 0], "components": [
-      {"class": "Label", "text": "[435569]商店[-]", "overflow": "resizeFreely", "fontSize": 30, "depth": 2}]},
+      {"class": "Label", "text": "[435569]商店[-]", "overflow": "resizeFreely", "fontSize": 30, "depth": 2, "pivot": "top"}]},
     {"name": "buy", "position": [200, -200, 0], "components": [
       {"class": "Sprite", "atlas": {"asset": "icons"}, "spriteName": "button", "type": "sliced", "width": 120, "height": 40},
       {"class": "BoxCollider"}, {"class": "EventListener"}]},
@@ -66,6 +66,7 @@ TEST(Window, OpensFromAPackageAndCanBeUsed) {
 
   EXPECT_EQ(shop.child("title")->get<Label>()->shownText(), "商店");
   EXPECT_EQ(shop.child("title")->get<Label>()->width(), 60);
+  EXPECT_EQ(shop.child("title")->position(), glm::vec3(0, 200, 0));
   EXPECT_EQ(grid.child("row 8")->position(), glm::vec3(0, -450, 0));
   EXPECT_EQ(shop.get<Panel>()->drawCalls().size(), 2u);
 

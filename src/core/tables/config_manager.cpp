@@ -43,7 +43,7 @@ Json only(Json::Kind kind, const Json& value) { return value.kind() == kind ? va
 void ConfigManager::Init() {
   auto texts = readLines("lang");
   texts.merge(readLines("errorCode"));
-  the<Localization>().setTexts(std::move(texts));
+  the<Localization>().texts = std::move(texts);
   the<ToolIconUtil>().setData(readLines("toolIcon"));
 
   Json common = getMiniJson("common", true);

@@ -47,6 +47,7 @@ class Component : public Object {
   virtual void onDestroy() {}  // at the end of the frame in which it was asked to end
 
   Node& node() const { return *node_; }
+  bool created() const { return created_; }
   bool enabled() const { return enabled_; }
   void setEnabled(bool enabled);
   bool running() const { return running_ && !ended(); }  // enabled, on a node that is on

@@ -8,11 +8,10 @@
 namespace engine {
 
 void LocalizedText::onFrame() {
-  auto& localization = the<Localization>();
-  if (key == shownKey_ && localization.version() == shownVersion_) return;
-  shownKey_ = key;
-  shownVersion_ = localization.version();
-  if (auto* label = node().get<Label>()) label->setText(localization.Get(key));
+  const std::string& text = the<Localization>().Get(key);
+  if (text == shown_) return;
+  shown_ = text;
+  if (auto* label = node().get<Label>()) label->setText(text);
 }
 
 void describe(Class<LocalizedText> c) { c.base<Component>().field<&LocalizedText::key>("key"); }

@@ -13,8 +13,7 @@ class LocalizedText : public Component {
   void onFrame() override;
 
  private:
-  std::string shownKey_;
-  int shownVersion_ = 0;
+  std::string shown_;
 };
 
 void describe(Class<LocalizedText> c);

@@ -25,10 +25,10 @@ void Widget::takeSize(glm::ivec2 size) const {
 }
 
 void Widget::setPivot(Pivot pivot) {
-  if (pivot == pivot_) return;
-  glm::vec2 corner = lowerLeft(), place = placeOf(pivot);
-  glm::vec3 point(corner.x + place.x * width_, corner.y + place.y * height_, 0);
-  node().setPosition(node().toParent() * glm::vec4(point, 1));
+  if (created()) {
+    glm::vec2 point = lowerLeft() + placeOf(pivot) * glm::vec2(width_, height_);
+    node().setPosition(node().toParent() * glm::vec4(point, 0, 1));
+  }
   pivot_ = pivot;
   if (colliderFollows_) fitCollider();
 }

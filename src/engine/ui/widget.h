@@ -30,7 +30,9 @@ class Widget : public Component {
   virtual void takePictureSize() {}
 
   Pivot pivot() const { return pivot_; }
-  void setPivot(Pivot pivot);  // the node moves, the rectangle stays where it is
+  // The node moves, the rectangle stays where it is. Not before the widget has been created: templates say where their
+  // nodes are.
+  void setPivot(Pivot pivot);
 
   int depth() const { return depth_; }  // higher ones are drawn later
   void setDepth(int depth);
