@@ -223,6 +223,26 @@ TEST_F(LoadedWidgets, BackgroundsLoadTheirAtlas) {
   EXPECT_EQ(packages(), 0u);
 }
 
+TEST_F(LoadedWidgets, BackgroundsHoldAnAtlasThatOthersLoad) {
+  auto& background = stage.root.addChild("map").add<UIAtlasSimpleBg>();
+  background.setUrl("map?town");  // which is still missing
+  passFrames(2);
+  int shown = 0;
+  background.compleBaCK = [&] { ++shown; };
+  for (const char* name : {"map", "old"}) {
+    installed.add(std::string("ui/atlases/") + name,
+                  {{std::string(name) + ".atlas", R"({"sprites": {"town": [0, 0, 9, 9]}})"}});
+    auto arrived = [&](const std::string& path, Asset* atlas) { background.CompleteCallBack(path, atlas); };
+    ResourceManager::Instance().Load(name, ResourceType::Atlas, arrived, nullptr);
+  }
+  passFrames(3);
+  EXPECT_EQ(shown, 1);
+  EXPECT_EQ(background.atlas()->name, "map");
+  background.Clean();
+  ResourceManager::Instance().UnloadUnusedAssets();
+  EXPECT_EQ(packages(), 0u);
+}
+
 TEST_F(LoadedWidgets, CommonAtlasesAreAskedForAgainAfterARestart) {
   auto& settings = stage.settings;
   settings.commonAtlas = nullptr;
