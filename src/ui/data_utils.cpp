@@ -61,6 +61,11 @@ Node* DataUtils::TopCamera() {
 Ref<Node>& DataUtils::getMainPanelGo() { return the<KnownNodes>().mainPanel; }
 Ref<Node>& DataUtils::getTaskTraceArrawGo() { return the<KnownNodes>().taskTraceArrow; }
 
+// ---- numbers
+
+int32_t DataUtils::absInt(int32_t value) { return value < 0 ? int32_t(0 - uint32_t(value)) : value; }
+int64_t DataUtils::absInt64(int64_t value) { return value < 0 ? int64_t(0 - uint64_t(value)) : value; }
+
 // ---- texts
 
 std::string DataUtils::ToMoneyForm(int32_t money) {

@@ -33,6 +33,10 @@ struct DataUtils {
   static Ref<Node>& getMainPanelGo();
   static Ref<Node>& getTaskTraceArrawGo();
 
+  static float absFloat(float value) { return value > 0 ? value : -value; }
+  static int32_t absInt(int32_t value);  // the lowest number has none, and stays
+  static int64_t absInt64(int64_t value);
+
   static std::string ToMoneyForm(int32_t money);       // "1,234,567", with two digits at least
   static std::string UrlEncode(std::string_view str);  // every byte as "%" and two digits
   static const char* getCareerPrefix(int32_t career);

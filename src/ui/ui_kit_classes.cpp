@@ -121,6 +121,7 @@ void describe(Class<CustomInlayButton> c) {
       .field<&Button::normalUrl>("normalUrl")
       .field<&Button::clickUrl>("clickUrl")
       .field<&Button::disableUrl>("disableUrl")
+      .field<&Button::effectName>("effectName")
       .field<&Button::atlas>("atlas")
       .field<&Button::atlasName>("atlasName")
       .field<&Button::initState>("initState")

@@ -7,28 +7,17 @@
 #include "engine/assets/template_asset.h"
 #include "engine/device/application.h"
 #include "engine/log.h"
-#include "engine/scenes/scenes.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
 #include "sample/phone/sample_phone.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
+#include "tests/ui/count_nodes.h"
 #include "ui/skin/my_ui_settings.h"
 
 using namespace client;
 
 namespace {
-
-size_t nodesBelow(const Node& node) {
-  size_t count = 1;
-  for (auto& child : node.children()) count += nodesBelow(*child);
-  return count;
-}
-size_t allNodes() {
-  size_t count = 0;
-  for (auto& root : the<Scenes>().roots()) count += nodesBelow(*root);
-  return count;
-}
 
 // A tour opens a window of the scripts by notification, taps all that is in it and closes it again.
 TEST(SampleWindows, AnswerTapsAndLeaveNothingBehind) {

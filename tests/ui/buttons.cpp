@@ -1,5 +1,9 @@
+#include "engine/assets/assets.h"
 #include "engine/frame/input.h"
 #include "kit_stage.h"
+#include "resources/loading/load_param.h"
+#include "sample/packages/package_store.h"
+#include "temporary_folder.h"
 #include "ui/skin/style.h"
 #include "ui/widgets/button.h"
 #include "ui/widgets/check_box.h"
@@ -179,6 +183,24 @@ TEST_F(PictureButtons, CountDown) {
     passFrames(10, 0.1001);
   }
   EXPECT_EQ(seen, "[b]left 00:02[-]|[b]left 00:01[-]|[b]left 00:00[-]|[b][-]|");
+}
+
+TEST_F(PictureButtons, ShowAnEffectOutOfAPackage) {
+  TemporaryFolder folder;
+  sample::PackageStore(folder.path()).add("light", {{"gui_xinshou_hdbj.prefab", R"({"name": "light"})"}});
+  auto package = std::make_shared<LoadParam>();
+  package->assetbundle = the<Assets>().open(folder / "light.ab");
+  package->customParam = true;
+  auto& more = picture();
+  more.prepareLoad(package);
+  more.prepareLoad(package);
+  EXPECT_EQ(more.node().children().size(), 1u);
+  more.setEffectVisible(false);
+  EXPECT_FALSE(more.node().child("gui_xinshou_hdbj")->active());
+  package->customParam = false;
+  more.prepareLoad(package);
+  passFrames();
+  EXPECT_TRUE(more.node().children().empty());
 }
 
 TEST_F(PictureButtons, CountUpTo99) {

@@ -106,6 +106,10 @@ TEST_F(Drawing, LooksAfterRegisteredModels) {
   passFrames(75);
   EXPECT_EQ(queues(model), std::vector{3003});
   EXPECT_EQ(queues(second), std::vector{3004});
+  second.get<Renderer>()->material()->setRenderQueue(1);
+  manager.Resert(&second);
+  passFrames(75);
+  EXPECT_EQ(queues(second), std::vector{3004});
   model.destroyNow();
   passFrames(10);
   EXPECT_EQ(manager.GetId(&second), 10000);

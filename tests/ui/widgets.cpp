@@ -1,8 +1,11 @@
+#include "core/timers/frame_timer_manager.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/png.h"
 #include "engine/device/application.h"
 #include "engine/frame/input.h"
+#include "engine/ui/spring_mover.h"
 #include "kit_stage.h"
+#include "resources/loading/load_request.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/package_store.h"
 #include "temporary_folder.h"
@@ -55,6 +58,24 @@ TEST_F(Widgets, TypedTextStaysWhenTheSizeChanges) {
   input.setText("new");
   passFrames(2);
   EXPECT_EQ(input.getText(), "new");
+}
+
+TEST_F(Widgets, LoneInputsTakeTwelveBytes) {
+  TextField& field = UICreate::createUIInput(stage.root, true, 0, 0, 200, 40);
+  stage.tap(field.node());
+  the<Input>().type("海上生明月天涯");
+  passFrames(2);
+  EXPECT_EQ(field.value(), "海上生明月天");
+  EXPECT_EQ(field.label->text().substr(0, 3), "海");
+}
+
+TEST_F(Widgets, SlidersFollowAFinger) {
+  Slider& slider = UICreate::createSlider(stage.root, 0, 0, 200, 20, 0.5f, 1, "frame", "frame", "red");
+  EXPECT_EQ(slider.value(), 0.5f);
+  passFrames(2);
+  the<Input>().touch(Touch::began, {568 + 50, 320});
+  passFrames(2);
+  EXPECT_NEAR(slider.value(), 0.75f, 0.01f);
 }
 
 // ---- tabs
@@ -114,6 +135,27 @@ TEST_F(Widgets, ScrollContainersShowRowsInAWindow) {
   EXPECT_EQ(rows.position().x, 0);
 }
 
+TEST_F(Widgets, ScrollContainersCorrectTheirWindowOnceTheyStandStill) {
+  ScrollContainer& container = UICreate::createScrollContainer(stage.root);
+  container.setSize(370, 330);
+  passFrames(2);
+  Panel& content = *container.content();
+  auto check = Tick::to<&ScrollContainer::check>(&container);
+  auto regionAfter = [&](float centerY) {
+    container.SetBaseClipRegion({185, centerY, 370, 330});
+    FrameTimerManager::getInstance("default").add(1, 0, check);
+    passFrames(3);
+    return content.clipRegion.y;
+  };
+  SpringMover::begin(content.node(), {0, 500, 0}, 1);
+  EXPECT_EQ(regionAfter(-100), -100);
+  SpringMover::stop(content.node());
+  EXPECT_EQ(regionAfter(-100), -165);
+  EXPECT_EQ(content.node().position().y, 0);
+  EXPECT_EQ(regionAfter(-400), -330);
+  EXPECT_EQ(content.node().position().y, 192);
+}
+
 // ---- what comes out of packages
 
 struct LoadedWidgets : Widgets {
@@ -147,6 +189,26 @@ TEST_F(LoadedWidgets, ImagesHoldOnePicture) {
   EXPECT_EQ(packages(), 0u);
 }
 
+TEST_F(LoadedWidgets, ImagesShowWhatOthersLoadFromTheirAddress) {
+  Texture picture;
+  picture.width = 3, picture.height = 2;
+  Image& image = UICreate::createImage(stage.root, "face", 0, 0, 1, 1);
+  int told = 0;
+  image.onLoadComplete = [&](Node*) { ++told; };
+  passFrames(2);
+  auto result = std::make_shared<LoadParam>();
+  result->texture2d = &picture;
+  result->url = "an earlier one";
+  image.CompleteCallBack(result);
+  EXPECT_FALSE(image.MainTexture());
+  result->url = "face";
+  image.CompleteCallBack(result);
+  EXPECT_EQ(image.MainTexture(), &picture);
+  EXPECT_EQ(image.texture()->width(), 3);
+  image.LoadImageError(LoadRequest("face", LoadFileType::IMG, 1));
+  EXPECT_EQ(told, 2);
+}
+
 TEST_F(LoadedWidgets, BackgroundsLoadTheirAtlas) {
   installed.add("ui/atlases/map", {{"map.atlas", R"({"sprites": {"town": [0, 0, 9, 9, 2]}})"}});
   auto& background = stage.root.addChild("map").add<UIAtlasSimpleBg>();
@@ -156,6 +218,26 @@ TEST_F(LoadedWidgets, BackgroundsLoadTheirAtlas) {
   EXPECT_EQ(background.width(), 9);
   EXPECT_EQ(background.type, Picture::Type::sliced);
   EXPECT_THROW(background.setUrl("iconantlas1?town"), std::invalid_argument);
+  background.Clean();
+  ResourceManager::Instance().UnloadUnusedAssets();
+  EXPECT_EQ(packages(), 0u);
+}
+
+TEST_F(LoadedWidgets, BackgroundsHoldAnAtlasThatOthersLoad) {
+  auto& background = stage.root.addChild("map").add<UIAtlasSimpleBg>();
+  background.setUrl("map?town");  // which is still missing
+  passFrames(2);
+  int shown = 0;
+  background.compleBaCK = [&] { ++shown; };
+  for (const char* name : {"map", "old"}) {
+    installed.add(std::string("ui/atlases/") + name,
+                  {{std::string(name) + ".atlas", R"({"sprites": {"town": [0, 0, 9, 9]}})"}});
+    auto arrived = [&](const std::string& path, Asset* atlas) { background.CompleteCallBack(path, atlas); };
+    ResourceManager::Instance().Load(name, ResourceType::Atlas, arrived, nullptr);
+  }
+  passFrames(3);
+  EXPECT_EQ(shown, 1);
+  EXPECT_EQ(background.atlas()->name, "map");
   background.Clean();
   ResourceManager::Instance().UnloadUnusedAssets();
   EXPECT_EQ(packages(), 0u);

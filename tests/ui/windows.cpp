@@ -2,6 +2,7 @@
 #include "core/scripts/lua_manager.h"
 #include "engine/frame/input.h"
 #include "engine/scenes/scenes.h"
+#include "engine/tween/tweens.h"
 #include "kit_stage.h"
 #include "ui/widgets/ui_create.h"
 #include "ui/windows/menu_open_command.h"
@@ -178,6 +179,15 @@ TEST_F(Windows, GiveAllBackWhenSomebodyElseEndsThem) {
   EXPECT_TRUE(popups.CanGuide());
   menu("bag");
   EXPECT_TRUE(window("bag"));
+}
+
+TEST_F(Windows, LeaveAPanelThatStandsStill) {
+  menu("bag");
+  the<Tweens>().move(*window("bag")->getParent(), {300, 0, 0}, 5);
+  passFrames(5);
+  window("bag")->onDisposeFinish();
+  menu("bag");
+  EXPECT_EQ(window("bag")->getParent()->position(), glm::vec3(0));
 }
 
 TEST_F(Windows, CloseTogether) {

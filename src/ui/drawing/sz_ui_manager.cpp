@@ -65,6 +65,16 @@ int SZUIManager::GetId(const Node* go) const {
   return found == szDir_.end() ? -1 : found->first;
 }
 
+SZUIManager::SZ_Data* SZUIManager::GetData(const Node* go) {
+  auto found = szDir_.find(GetId(go));
+  return found == szDir_.end() ? nullptr : &found->second;
+}
+
+void SZUIManager::Resert(int id) {
+  auto found = szDir_.find(id);
+  if (found != szDir_.end()) found->second.oldRenderQueue = SZ_Data::unknownQueue;
+}
+
 void SZUIManager::Remove(int id) {
   szDir_.erase(id);
   if (szDir_.empty()) ClearAll();

@@ -23,18 +23,22 @@ class SZUIManager : public Object {
 
   // ---- registered ones: each is looked after every 65 steps
 
+  struct SZ_Data {
+    static constexpr int unknownQueue = -9999;
+    Ref<Node> go;
+    int d_value;
+    Ref<Panel> panel;
+    int oldRenderQueue = unknownQueue;
+  };
   void AddOrResert(Node* go, int d_value, int id = -1, bool isNow = false);
   int GetId(const Node* go) const;  // -1 when it is unknown
+  SZ_Data* GetData(const Node* go);
+  void Resert(int id);  // its materials get their place again, even if it is the same
+  void Resert(const Node* go) { Resert(GetId(go)); }
   void Remove(int id);
   void ClearAll();
 
  private:
-  struct SZ_Data {
-    Ref<Node> go;
-    int d_value;
-    Ref<Panel> panel;
-    int oldRenderQueue = -9999;
-  };
   void Tick();
   static void UpdateChildRenderQueue(SZ_Data& data);
 

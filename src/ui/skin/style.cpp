@@ -141,22 +141,23 @@ void Style::init() {
   }
 }
 
+std::string Style::getKey(std::string_view name, std::string_view key) { return fmt::format("{}.{}", name, key); }
+
 void Style::push(const std::string& name, const std::string& key, std::string val) {
   init();
   if (!sprites_[name].try_emplace(key, std::move(val)).second) {
-    throw std::invalid_argument("there is already a skin " + name + "." + key);
+    throw std::invalid_argument("there is already a skin " + getKey(name, key));
   }
 }
 
 const std::string& Style::getValue(std::string_view name, std::string_view key) {
   if (auto* value = find(name, key)) return *value;
-  throw std::out_of_range(fmt::format("there is no skin {}.{}", name, key));
+  throw std::out_of_range("there is no skin " + getKey(name, key));
 }
 
 const std::string* Style::spriteOf(std::string_view name, std::string_view key) {
   auto* sprite = find(name, key);
-  if (!sprite && reported_.insert(fmt::format("{}.{}", name, key)).second)
-    logError("There is no skin {}.{}", name, key);
+  if (!sprite && reported_.insert(getKey(name, key)).second) logError("There is no skin {}", getKey(name, key));
   return sprite;
 }
 

@@ -12,6 +12,7 @@ using namespace engine;
 class Style {
  public:
   void init();
+  static std::string getKey(std::string_view name, std::string_view key);       // as texts name an entry
   void push(const std::string& name, const std::string& key, std::string val);  // throws when there is one already
   const std::string& getValue(std::string_view name, std::string_view key);     // throws when there is none
   // For widgets, which keep the sprite that they show when there is none. That is logged once.

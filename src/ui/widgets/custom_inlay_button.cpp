@@ -4,6 +4,8 @@
 #include "core/timers/time_transform.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/widget_tree.h"
+#include "resources/loading/load_param.h"
+#include "ui/drawing/sz_ui_manager.h"
 #include "ui/skin/font_config.h"
 #include "ui/skin/gray_tint.h"
 #include "ui/skin/my_ui_settings.h"
@@ -301,6 +303,25 @@ void CustomInlayButton::ShowTips(bool show) {
     mark.setSize(20, 20);
     tips_ = &mark.node();
   }
+}
+
+void CustomInlayButton::prepareLoad(const std::shared_ptr<LoadParam>& result) {
+  if (!result->customParam.to<bool>().value_or(false)) {
+    if (effect_) effect_->destroy();
+    effect_ = nullptr;
+    return;
+  }
+  auto* stored = effect_ ? nullptr : dynamic_cast<TemplateAsset*>(result->ABLoad(effectName));
+  if (!stored) return;
+  effect_ = &stored->nodes.make(&node());
+  effect_->name = effectName;
+  effect_->setPosition({0, 0, 0});
+  effect_->setScale({1, 1, 1});
+  SZUIManager::UpdateChildRenderQueueNow(effect_.get(), 0, 0);
+}
+
+void CustomInlayButton::setEffectVisible(bool on) {
+  if (effect_) effect_->setActive(on);
 }
 
 void CustomInlayButton::dispose() {

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "engine/space/box_collider.h"
@@ -7,6 +8,8 @@
 #include "ui/widgets/held_button.h"
 
 namespace client {
+
+class LoadParam;
 
 // A button that is one picture, another one while it is pressed and a third one while it is disabled. Templates set its
 // fields; it builds itself before its first frame, or when its atlas has been loaded.
@@ -30,6 +33,7 @@ class CustomInlayButton : public ActivityIcon {
   float alpha = 1;
   bool isChangeState = false;  // each click changes between the two pictures
   bool isCanContinueClick = false;
+  std::string effectName = "gui_xinshou_hdbj";  // in the package that `prepareLoad` gets
   Callback<void(Node*)> onClick;
   Callback<void(Node*, bool)> onPress;
 
@@ -64,6 +68,8 @@ class CustomInlayButton : public ActivityIcon {
   void setCountDown(int sec) { countDown("", sec, true); }
   void setCountDownWithLabel(const std::string& label, int sec) { countDown(label, sec, false); }
   void stopCountDown();
+  void prepareLoad(const std::shared_ptr<LoadParam>& result);  // shows an effect, or ends it: its parameter tells
+  void setEffectVisible(bool on);
   void dispose();
 
   Sprite* GetUISprite() const { return uiSprite_.get(); }
@@ -91,7 +97,7 @@ class CustomInlayButton : public ActivityIcon {
   Ref<Sprite> uiSprite_;
   Ref<BoxCollider> boxCollider_;
   Ref<Label> textlabel_;
-  Ref<Node> tips_;
+  Ref<Node> tips_, effect_;
   HeldAsset atlasAsset_;
   HeldButton held_;
   int loads_ = 0;  // an earlier one that comes late is given back

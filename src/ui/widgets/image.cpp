@@ -1,8 +1,10 @@
 #include "ui/widgets/image.h"
 
+#include "engine/assets/assets.h"
 #include "engine/log.h"
 #include "engine/ui/event_listener.h"
 #include "engine/ui/widget_tree.h"
+#include "resources/loading/load_request.h"
 #include "ui/skin/gray_tint.h"
 
 namespace client {
@@ -42,6 +44,27 @@ void Image::LoadUrl() {
   changeSize();
   texture_->setPivot(pivot_);
   fitCollider();
+}
+
+void Image::CompleteCallBack(const std::shared_ptr<LoadParam>& result) {
+  if (!texture_ || result->url != url_) return;
+  if (Texture* loaded = result->texture2d.get()) {
+    texture_->setTexture(loaded);
+    held_.giveBack();
+    if (w == 1 && h == 1) w = loaded->width, h = loaded->height;
+  }
+  changeSize();
+  fitCollider();
+  onLoadComplete(&node());
+}
+
+void Image::LoadImageError(const LoadRequest& request) {
+  if (!texture_ || request.requestURl != url_) return;
+  if (auto* standIn = dynamic_cast<Texture*>(the<Assets>().builtIn().load("image/icon/loaded_icon"))) {
+    texture_->setTexture(standIn);
+    held_.giveBack();
+  }
+  onLoadComplete(&node());
 }
 
 void Image::Unload() {

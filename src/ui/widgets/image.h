@@ -1,5 +1,6 @@
 #pragma once
 #include <glm/vec4.hpp>
+#include <memory>
 #include <string>
 
 #include "engine/scenes/node.h"
@@ -8,6 +9,9 @@
 #include "ui/widgets/held_asset.h"
 
 namespace client {
+
+class LoadParam;
+class LoadRequest;
 
 // Shows a texture by its path. It builds itself before its first frame.
 class Image : public Component {
@@ -33,6 +37,11 @@ class Image : public Component {
 
   Texture* MainTexture() const { return texture_ ? texture_->texture() : nullptr; }
   TexturePicture* texture() const { return texture_.get(); }
+
+  // For who loads its picture in the background, from its address. What comes for an earlier address is ignored.
+  Callback<void(Node*)> onLoadComplete;  // also when it failed
+  void CompleteCallBack(const std::shared_ptr<LoadParam>& result);
+  void LoadImageError(const LoadRequest& request);
 
   void Unload();
   void dispose();  // with its node

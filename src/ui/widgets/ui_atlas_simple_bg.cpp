@@ -22,13 +22,22 @@ void UIAtlasSimpleBg::LoadUrl() {
   if (url_.empty()) return;
   node().setActive(true);
   const size_t mark = url_.rfind('?');
-  const std::string path = url_.substr(0, mark);
   if (mark != url_.npos) setSpriteName(url_.substr(mark + 1));
-  if (!held_.isHeld(path)) {
-    auto* loaded = dynamic_cast<Atlas*>(held_.LoadSync(path, ResourceType::Atlas));
-    if (!loaded) return;
-    setAtlas(loaded);
+  auto* held = held_.isHeld(atlasPath()) ? atlas() : held_.LoadSync(atlasPath(), ResourceType::Atlas);
+  if (auto* loaded = dynamic_cast<Atlas*>(held)) show(*loaded);
+}
+
+void UIAtlasSimpleBg::CompleteCallBack(const std::string& path, Asset* loaded) {
+  auto* arrived = dynamic_cast<Atlas*>(loaded);
+  if (!arrived || url_.empty() || path != ResourceManager::GetAssetPathByType(atlasPath(), ResourceType::Atlas)) {
+    return ResourceManager::Instance().Unload(path);  // its address has changed meanwhile
   }
+  held_.take(atlasPath(), ResourceType::Atlas);
+  show(*arrived);
+}
+
+void UIAtlasSimpleBg::show(Atlas& loaded) {
+  setAtlas(&loaded);
   if (sprite() && sprite()->hasBorder()) type = Type::sliced;
   if (isMakePixelPerfect_) takePictureSize();
   compleBaCK();

@@ -22,6 +22,9 @@ class UIAtlasSimpleBg : public Sprite {
   void setLocation(float x, float y, float z) { node().setPosition({x, y, z}); }
   void setGray(bool show) { setColor(show ? grayTint : white); }
 
+  // For who loads its atlas in the background; it holds the atlas from now on.
+  void CompleteCallBack(const std::string& path, Asset* loaded);
+
   void Unload();
   void Clean();  // with its node
 
@@ -29,7 +32,9 @@ class UIAtlasSimpleBg : public Sprite {
   void onDestroy() override { held_.giveBack(); }
 
  private:
+  std::string atlasPath() const { return url_.substr(0, url_.rfind('?')); }
   void LoadUrl();
+  void show(Atlas& loaded);
 
   std::string url_;
   HeldAsset held_;

@@ -4,6 +4,7 @@
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "core/timers/frame_timer_manager.h"
+#include "engine/tween/tweens.h"
 #include "ui/windows/module_config.h"
 #include "ui/windows/popup_util.h"
 
@@ -33,6 +34,11 @@ void Popup::close() {
   if (!ended()) the<PopupUtil>().close(&node(), isDispose, layer);
 }
 
+void Popup::onDisposeFinish() {
+  if (getParent()) the<Tweens>().kill(*getParent());
+  close();
+}
+
 // ---- its panel
 
 void Popup::fitToScreen() {
@@ -60,6 +66,11 @@ void Popup::setParentDepth(int depth) {
 }
 
 int Popup::getParentDepth() const { return panel() ? panel()->depth() : 0; }
+
+int Popup::getDepth() const {
+  auto* own = node().get<Panel>();
+  return own ? own->depth() : 0;
+}
 
 void Popup::setPanelLocation(glm::vec3 v) {
   if (getParent()) getParent()->setPosition(v);

@@ -13,6 +13,7 @@ class Popup : public Component {
   bool isDispose = true;       // closing ends it; otherwise it is hidden
   bool isScale = true;         // its panel is fitted to the screen
   bool isFullSizeWin = false;  // without a frame
+  bool isModel = true;         // modal; those with a frame are not
   int z = 0;                   // of its panel, soon after it was shown
   int layer = MainWinUtil::NORMAL_WINDOW_LAYER;
   std::string moduleName;  // its title
@@ -30,12 +31,17 @@ class Popup : public Component {
 
   Node* getParent() const { return node().parent(); }  // its panel's node
   int getParentDepth() const;
+  int getDepth() const;  // of a panel on the window itself
   void setPanelLocation(glm::vec3 v);
   void resetParentScale();
   void resetReaderQ();
   void updateReaderQ(int d);
 
   float Scale() const;  // as last fitted for any window
+
+  glm::vec3 targetPos{0};  // where it moves to while it shrinks
+  void hideWinByScale() { targetPos = {0, 0, 0}; }
+  void onDisposeFinish();  // closes it, wherever its panel is moving to
 
  protected:
   void fitToScreen();

@@ -28,6 +28,7 @@ Atlas* atlasWith(const std::string& spriteName) {
 // ---- how it is built
 
 void Window::onStart() {
+  isModel = false;
   resetReaderQ();
   createChildren();
   OnStart();
