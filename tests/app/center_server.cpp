@@ -84,7 +84,7 @@ TEST_F(CenterServerTest, APurchaseGoesItsChannelsWay) {
        "10 s1|5 signed order6"},
       {kwb, "acc" + order, "10 s1|5 order7 7 100"},
   };
-  the<Localization>().setTexts({{"100211", "gold"}});
+  the<Localization>().texts = {{"100211", "gold"}};
   for (auto& each : cases) {
     platform = each.type;
     Purchase::Pay(105, 0);

@@ -85,7 +85,7 @@ TEST_F(PhoneBridge, TellsEachChannelOfTheRoleInItsOwnForm) {
     EXPECT_EQ(told(), "UpdatePlayerInfo(\"" + text + "\") ");
   }
 
-  the<Localization>().setTexts({{"19", "nobody"}, {"105310", "none"}});
+  the<Localization>().texts = {{"19", "nobody"}, {"105310", "none"}};
   role.nickname = "nobody";
   role.factionVo.name = "";
   environment.serverName = "Sea";

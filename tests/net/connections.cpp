@@ -319,7 +319,7 @@ TEST_F(GatewayTest, NamesTheServersOfTheScenes) {
 }
 
 TEST_F(GatewayTest, TurnsAPlayerAway) {
-  the<Localization>().setTexts({{"61", "banned for {0} minutes"}});
+  the<Localization>().texts = {{"61", "banned for {0} minutes"}};
   struct Case {
     int code;
     std::string body;
