@@ -2,6 +2,7 @@
 #include "core/application/game_manager.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
+#include "engine/assets/fixed_font.h"
 #include "engine/frame/clock.h"
 #include "engine/frame/main_loop.h"
 #include "engine/scenes/scenes.h"
