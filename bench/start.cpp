@@ -53,8 +53,8 @@ const Bench start{"start", [] {
                       application.writableFolder = folder + "/files";
                       sample::packContent("sample/content", the<ResourceCommon>().INLAY_AB_PATH(), folder + "/scripts");
                       bool atLogin = false;
-                      the<VersionUtil>().LoadCommonRes = [&] { atLogin = true; };
                       startClient();
+                      the<VersionUtil>().LoadCommonRes = [&] { atLogin = true; };
                       while (!atLogin) the<MainLoop>().frame();
                       memory = residentMegabytes();
                     });
