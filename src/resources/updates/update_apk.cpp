@@ -16,6 +16,7 @@
 #include "engine/assets/packed_file.h"
 #include "engine/log.h"
 #include "resources/updates/keep_only_version.h"
+#include "resources/updates/tell_progress.h"
 #include "resources/updates/version_manager.h"
 
 namespace client {
@@ -78,12 +79,7 @@ void UpdateApk::InstallPackage() {
 }
 
 void UpdateApk::onFrame() {
-  int64_t size = downLoader_.curSize(), total = downLoader_.totalSize();
-  if (size <= 0) return;
-  auto& hub = AppFacade::Instance();
-  hub.SendNotification(NotiConst::GAME_UpdateProgressText,
-                       LanUtil::getValue(105008) + HttpDownloader::ConvertDownSize(double(size), double(total)));
-  hub.SendNotification(NotiConst::GAME_UpdateProgress, total > 0 ? int32_t(size * 100 / total) : 0);
+  if (downLoader_.curSize() > 0) tellProgress(downLoader_.curSize(), downLoader_.totalSize());
 }
 
 }  // namespace client

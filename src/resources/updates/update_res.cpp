@@ -16,6 +16,7 @@
 #include "engine/files/files.h"
 #include "engine/log.h"
 #include "resources/updates/stored_files.h"
+#include "resources/updates/tell_progress.h"
 #include "resources/updates/update_resource_background.h"
 #include "resources/updates/version_util.h"
 
@@ -121,9 +122,7 @@ void UpdateRes::showProgress() {
   for (auto& downloader : downloaders_) {
     if (downloader->isDownloading()) done += downloader->curSize();
   }
-  send(NotiConst::GAME_UpdateProgressText,
-       LanUtil::getValue(105008) + HttpDownloader::ConvertDownSize(double(done), double(totalDownloadSize_)));
-  send(NotiConst::GAME_UpdateProgress, totalDownloadSize_ > 0 ? int32_t(done * 100 / totalDownloadSize_) : 0);
+  tellProgress(done, totalDownloadSize_);
 }
 
 void UpdateRes::FinishUpdate(bool haveUpdate) {
