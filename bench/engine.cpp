@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "bench/bench.h"
-#include "engine/frame/main_loop.h"
+#include "engine/loop/main_loop.h"
 #include "engine/scenes/scenes.h"
 
 using namespace engine;

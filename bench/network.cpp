@@ -8,8 +8,8 @@
 
 #include "bench/bench.h"
 #include "core/application/game_manager.h"
-#include "engine/frame/clock.h"
-#include "engine/frame/main_loop.h"
+#include "engine/clock.h"
+#include "engine/loop/main_loop.h"
 #include "engine/script/script_machine.h"
 #include "net/byte_array_buffer.h"
 #include "net/msg_util.h"

@@ -1,10 +1,10 @@
 #include <zip.h>
 
 #include "bench/bench.h"
-#include "engine/assets/assets.h"
 #include "engine/device/application.h"
-#include "engine/frame/main_loop.h"
+#include "engine/loop/main_loop.h"
 #include "engine/objects/services.h"
+#include "engine/packages/assets.h"
 #include "resources/packages/resource_manager_ab.h"
 #include "sample/packages/package_store.h"
 #include "sample/packages/package_writer.h"

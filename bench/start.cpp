@@ -10,7 +10,7 @@
 #include "core/environment/runtime_environment.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
-#include "engine/frame/main_loop.h"
+#include "engine/loop/main_loop.h"
 #include "engine/objects/services.h"
 #include "resources/updates/version_util.h"
 #include "sample/packages/content_packer.h"

@@ -2,12 +2,12 @@
 #include <vector>
 
 #include "bench/bench.h"
-#include "engine/frame/clock.h"
-#include "engine/frame/main_loop.h"
+#include "engine/clock.h"
+#include "engine/loop/main_loop.h"
 #include "engine/scenes/scenes.h"
-#include "engine/ui/label.h"
-#include "engine/ui/panel.h"
-#include "engine/ui/sprite.h"
+#include "engine/ui/texts/label.h"
+#include "engine/ui/widgets/panel.h"
+#include "engine/ui/widgets/sprite.h"
 
 using namespace engine;
 

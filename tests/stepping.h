@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/frame/clock.h"
-#include "engine/frame/main_loop.h"
+#include "engine/clock.h"
+#include "engine/loop/main_loop.h"
 #include "engine/objects/services.h"
 
 // Lets time pass frame by frame, without waiting.

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/assets/packed_file.h"
+#include "engine/packages/packed_file.h"
 
 namespace sample {
 

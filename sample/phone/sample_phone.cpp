@@ -4,7 +4,7 @@
 #include "engine/classes/class.h"
 #include "engine/device/application.h"
 #include "engine/log.h"
-#include "engine/ui/hand.h"
+#include "engine/ui/touches/hand.h"
 
 namespace sample {
 using namespace engine;
@@ -15,7 +15,7 @@ void tellClient(const char* message) { the<PhoneHost>().send("SDKInterface", "On
 }  // namespace
 
 SamplePhone::SamplePhone(bool endsClient) : endsClient_(endsClient) {
-  the<client::LuaBinder>().immediate.push_back({&classInfo<Hand>});
+  the<client::LuaBinder>().immediate.push_back({"Hand"});
 }
 
 bool SamplePhone::answer(const std::string& method, const PhoneHost::Argument&) const {

@@ -12,7 +12,6 @@
 #include "engine/files/files.h"
 
 namespace client {
-using namespace engine;
 namespace {
 
 constexpr const char* contentType = "application/octet-stream";

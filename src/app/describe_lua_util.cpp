@@ -7,8 +7,8 @@
 #include "core/texts/text_tween_define.h"
 #include "engine/classes/class.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/slider.h"
-#include "engine/ui/sprite.h"
+#include "engine/ui/controls/slider.h"
+#include "engine/ui/widgets/sprite.h"
 #include "net/msg_util.h"
 
 namespace client {

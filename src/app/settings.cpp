@@ -8,11 +8,11 @@
 #include "app/boot/server_groups.h"
 #include "app/phone/upload_form.h"
 #include "core/environment/runtime_environment.h"
-#include "engine/classes/enum_names.h"
 #include "engine/device/application.h"
 #include "engine/objects/services.h"
 #include "engine/texts/number_text.h"
 #include "engine/texts/trimmed.h"
+#include "engine/values/enum_names.h"
 
 namespace client {
 namespace {

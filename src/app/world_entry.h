@@ -7,7 +7,6 @@
 #include "engine/objects/callback.h"
 
 namespace client {
-using namespace engine;
 
 // The way into the game world and out of it again. The scripts take it any number of times, also from inside a packet
 // handler, a timer job or a click: what has begun in one stay ends with it.

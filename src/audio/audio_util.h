@@ -5,7 +5,6 @@
 #include "engine/objects/services.h"
 
 namespace client {
-using namespace engine;
 
 // The sounds that widgets make.
 struct AudioUtil {

@@ -5,7 +5,6 @@
 #include "features/setting_data.h"
 
 namespace client {
-using namespace engine;
 
 // The bits of the player's settings for chat and voice.
 enum class VoiceSetItemEnum : int32_t {

@@ -11,7 +11,6 @@ class BoxCollider;
 }
 
 namespace client {
-using namespace engine;
 
 class CoolDownManager;
 class FightControl;

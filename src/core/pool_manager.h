@@ -7,7 +7,6 @@
 #include "engine/objects/services.h"
 
 namespace client {
-using namespace engine;
 
 // Keeps components for another use, one pool for each class. Take one out with `getFromPool` and `removeOne`. Those
 // that ended with their scene are dropped.

@@ -12,14 +12,14 @@
 
 #include "core/application/game_manager.h"
 #include "core/scripts/ui_ref_root.h"
-#include "engine/assets/assets.h"
 #include "engine/classes/class.h"
 #include "engine/classes/classes.h"
+#include "engine/clock.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
-#include "engine/frame/clock.h"
 #include "engine/log.h"
-#include "engine/ui/event_listener.h"
+#include "engine/packages/assets.h"
+#include "engine/ui/touches/event_listener.h"
 
 namespace client {
 namespace {

@@ -6,13 +6,12 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/assets/template_asset.h"
 #include "engine/scenes/node.h"
-#include "engine/ui/panel.h"
+#include "engine/scenes/template_asset.h"
+#include "engine/ui/widgets/panel.h"
 #include "engine/values/value.h"
 
 namespace client {
-using namespace engine;
 
 // Small services, most of them for the scripts.
 struct Util {

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "engine/classes/class.h"
-#include "engine/frame/clock.h"
+#include "engine/clock.h"
 
 namespace engine {
 namespace {
@@ -24,12 +23,6 @@ bool Log::has(std::string_view part) const { return count(part) > 0; }
 size_t Log::count(std::string_view part) const {
   return std::count_if(lines_.begin(), lines_.end(),
                        [&](const Line& line) { return line.text.find(part) != std::string::npos; });
-}
-
-void describe(Class<ScriptLog> c) {
-  c.method<[](ScriptLog& log, std::string text) { log.write(LogLevel::info, std::move(text)); }>("info")
-      .method<[](ScriptLog& log, std::string text) { log.write(LogLevel::warning, std::move(text)); }>("warning")
-      .method<[](ScriptLog& log, std::string text) { log.write(LogLevel::error, std::move(text)); }>("error");
 }
 
 }  // namespace engine

@@ -48,10 +48,6 @@ class Log {
   std::deque<Line> lines_;
 };
 
-// The scripts' own logger.
-class ScriptLog : public Log {};
-void describe(Class<ScriptLog> c);
-
 template <class... Args>
 void logInfo(fmt::format_string<Args...> text, Args&&... args) {
   the<Log>().info(text, std::forward<Args>(args)...);

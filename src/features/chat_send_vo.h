@@ -5,7 +5,6 @@
 #include "engine/objects/object.h"
 
 namespace client {
-using namespace engine;
 
 // A chat message that the player sends, also a spoken one.
 class ChatSendVO : public Object {

@@ -6,7 +6,6 @@
 #include "engine/objects/callback.h"
 
 namespace client {
-using namespace engine;
 
 // Who listens to the traffic with the servers, if anybody does.
 struct DebugConfig {

@@ -10,7 +10,6 @@
 #include "net/proto/proto_factory.h"
 
 namespace client {
-using namespace engine;
 
 // Who handles which message, by its id as text: one handler for each. A handler may also stand under the name of a
 // connection: it is called without a packet when that has connected.

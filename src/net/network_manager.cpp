@@ -13,9 +13,10 @@
 #include "core/timers/time_manager.h"
 #include "core/util.h"
 #include "engine/classes/class.h"
-#include "engine/frame/clock.h"
+#include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
+#include "engine/script/script_log.h"
 #include "messages/core/chat_and_bag.h"
 #include "net/msg_util.h"
 

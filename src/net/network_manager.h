@@ -13,7 +13,6 @@
 #include "net/proto/message_body.h"
 
 namespace client {
-using namespace engine;
 
 // The client's connections to the game servers: who gets what arrives, the heartbeat that shows whether the servers are
 // still there, and what the scripts hear of it all. A name that isn't given is that of the main connection.

@@ -2,7 +2,7 @@
 #include <string>
 
 #include "core/scripts/lua_loader.h"
-#include "engine/objects/callbacks.h"
+#include "engine/callbacks.h"
 #include "engine/scenes/component.h"
 #include "resources/packages/resource_manager_ab.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/scenes/scenes.h"
 #include "engine/texts/string_map.h"
-#include "engine/ui/panel.h"
+#include "engine/ui/widgets/panel.h"
 
 namespace client {
 namespace {

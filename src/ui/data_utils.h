@@ -6,7 +6,6 @@
 #include "engine/scenes/node.h"
 
 namespace client {
-using namespace engine;
 
 // The fixed nodes of the screen and the scene, found by name when they are first asked for. None when missing.
 struct DataUtils {

@@ -3,10 +3,10 @@
 #include <fmt/format.h>
 
 #include "core/util.h"
-#include "engine/ui/event_listener.h"
-#include "engine/ui/grid.h"
-#include "engine/ui/label.h"
-#include "engine/ui/sprite.h"
+#include "engine/ui/lists/grid.h"
+#include "engine/ui/texts/label.h"
+#include "engine/ui/touches/event_listener.h"
+#include "engine/ui/widgets/sprite.h"
 #include "ui/top_window.h"
 
 namespace client {

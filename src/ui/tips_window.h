@@ -5,7 +5,6 @@
 #include "engine/scenes/node.h"
 
 namespace client {
-using namespace engine;
 
 class ResourceManagerAB;
 

@@ -1,7 +1,7 @@
 #include "ui/top_window.h"
 
-#include "engine/assets/template_asset.h"
 #include "engine/scenes/scenes.h"
+#include "engine/scenes/template_asset.h"
 #include "resources/packages/resource_manager_ab.h"
 #include "ui/drawing/render_order.h"
 

@@ -6,7 +6,6 @@ class Node;
 }
 
 namespace client {
-using namespace engine;
 
 class ResourceManagerAB;
 

@@ -2,15 +2,15 @@
 
 #include "engine/classes/classes.h"
 #include "engine/values/value_forms.h"
+#include "ui/buttons/button.h"
+#include "ui/buttons/check_box.h"
+#include "ui/buttons/custom_inlay_button.h"
+#include "ui/buttons/tab_button.h"
 #include "ui/drawing/test.h"
+#include "ui/images/image.h"
+#include "ui/images/ui_atlas_simple_bg.h"
 #include "ui/lists/ui_center_on_child_my.h"
-#include "ui/widgets/button.h"
-#include "ui/widgets/check_box.h"
-#include "ui/widgets/custom_inlay_button.h"
-#include "ui/widgets/image.h"
-#include "ui/widgets/tab_button.h"
-#include "ui/widgets/text_area.h"
-#include "ui/widgets/ui_atlas_simple_bg.h"
+#include "ui/texts/text_area.h"
 
 namespace client {
 

@@ -1,11 +1,11 @@
 // What the scripts see of this room.
 
 #include "engine/classes/class.h"
-#include "engine/ui/widget.h"
+#include "engine/ui/widgets/widget.h"
 #include "engine/values/value_forms.h"
 #include "ui/drawing/render_order.h"
 #include "ui/lists/arc_scroll_view.h"
-#include "ui/widgets/ui_drag_drop_item_ex.h"
+#include "ui/lists/ui_drag_drop_item_ex.h"
 #include "ui/windows/main_win_util.h"
 #include "ui/windows/module_config.h"
 #include "ui/windows/popup_util.h"

@@ -9,16 +9,18 @@
 #include "app/boot/start_client.h"
 #include "app/phone/upload_form.h"
 #include "core/environment/runtime_environment.h"
+#include "engine/clock.h"
 #include "engine/device/application.h"
 #include "engine/device/phone_host.h"
 #include "engine/files/files.h"
-#include "engine/frame/clock.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
+#include "engine/script/script_log.h"
 #include "net/disconnect_code.h"
 #include "sample/packages/installation.h"
 #include "sample/phone/sample_phone.h"
 #include "sample/servers/sample_servers.h"
+#include "sample_folder.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
 
@@ -126,7 +128,7 @@ TEST(Boot, TakesServersFromItsGroupAndTheHost) {
 // The sample's client without a check of versions. The center server names one game server.
 struct SampleStart {
   SampleStart(const std::filesystem::path& folder, int gameServer) {
-    sample::install(SAMPLE, folder);
+    sample::install(sampleFolder, folder);
     center.listGameServers(
         fmt::format(R"([{{"name": "Sea", "flag": "s", "address": "127.0.0.1", "port": {}}}])", gameServer));
     the<RuntimeEnvironment>().centerServerUrl = center.address();
@@ -151,7 +153,7 @@ TEST(Boot, LeadsIntoTheWorldAndOutAgain) {
   for (bool first : {true, false}) {
     Stepped stepped;
     the<SigningSalt>().text = "salt";
-    sample::install(SAMPLE, folder.path());
+    sample::install(sampleFolder, folder.path());
     SampleServers servers(folder / "server", "salt");
     auto& environment = the<RuntimeEnvironment>();
     environment.checkVersion = true;

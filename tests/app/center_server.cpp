@@ -10,7 +10,7 @@
 #include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
-#include "engine/ui/localization.h"
+#include "engine/ui/texts/localization.h"
 #include "resources/loading/load_manager.h"
 #include "tests/app/phone_test.h"
 #include "tests/temporary_folder.h"

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "app/updates/dll_update.h"
+#include "engine/loop/engine_classes.h"
 #include "engine/scenes/scenes.h"
-#include "engine/ui/event_listener.h"
-#include "engine/ui/label.h"
-#include "engine/ui/ui_classes.h"
+#include "engine/ui/texts/label.h"
+#include "engine/ui/touches/event_listener.h"
 #include "sample/packages/package_store.h"
 #include "sample/servers/resource_server.h"
 #include "tests/resources/updating_client.h"
@@ -32,7 +32,7 @@ struct CodeUpdates : testing::Test {
     writeFile(folder / "client/installed/version", fmt::format("1\n1\n{}", installed));
     writeFile(served + "version_android.txt", fmt::format("1\n1\n{}", onServer));
     UpdatingClient client(folder / "client", server.url());
-    addUiClasses();
+    addEngineClasses();
     std::optional<bool> loadInlay;
     the<Scenes>().make("update").add<DLLUpdate>().finishUpdateCallback = [&](bool inlay) { loadInlay = inlay; };
     if (play) play(client);

@@ -3,13 +3,15 @@
 #include "app/commands.h"
 #include "app/script_classes.h"
 #include "core/application/game_manager.h"
-#include "engine/assets/assets.h"
-#include "engine/assets/template_asset.h"
 #include "engine/device/application.h"
 #include "engine/log.h"
+#include "engine/packages/assets.h"
+#include "engine/scenes/template_asset.h"
+#include "engine/script/script_log.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
 #include "sample/phone/sample_phone.h"
+#include "sample_folder.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
 #include "tests/ui/count_nodes.h"
@@ -24,9 +26,9 @@ TEST(SampleWindows, AnswerTapsAndLeaveNothingBehind) {
   Stepped stepped;
   TemporaryFolder folder;
   the<Application>().packageStore = folder.path();
-  the<Application>().dataFolder = SAMPLE;
+  the<Application>().dataFolder = sampleFolder;
   the<Assets>().inBackground = false;
-  sample::packContent(SAMPLE "/content", folder / "vhResources");
+  sample::packContent(sampleFolder / "content", folder / "vhResources");
   listScriptClasses();
   listCommands();
   sample::SamplePhone phone(false);  // has the hand that taps

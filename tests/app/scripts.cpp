@@ -9,15 +9,18 @@
 #include "core/scripts/lua_util.h"
 #include "core/scripts/win_param.h"
 #include "engine/classes/class.h"
+#include "engine/classes/classes.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
+#include "engine/script/script_log.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/slider.h"
-#include "engine/ui/sprite.h"
+#include "engine/ui/controls/slider.h"
+#include "engine/ui/widgets/sprite.h"
 #include "net/proto/proto_factory.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
+#include "sample_folder.h"
 #include "tests/script_texts.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
@@ -58,7 +61,7 @@ class ScriptsTest : public testing::Test {
 TEST_F(ScriptsTest, OfTheSampleHearOfEverything) {
   TemporaryFolder folder;
   the<Application>().packageStore = folder.path();
-  sample::packContent(SAMPLE "/content", folder / "vhResources");
+  sample::packContent(sampleFolder / "content", folder / "vhResources");
   ResourceManager::Instance();
   GameManager::Instance().Init();
   EXPECT_EQ(printed(), "Main()\n");
@@ -176,7 +179,7 @@ late	Bag	replaced	16
 }
 
 TEST_F(ScriptsTest, DoWhatTheyWantInTheirOwnLoops) {
-  texts["Routine"] = readFile(SAMPLE "/content/Lua/Base/Routine.lua");
+  texts["Routine"] = readFile(sampleFolder / "content/Lua/Base/Routine.lua");
   start(R"(
     local Routine, looper = require "Routine", LuaLooper.Instance
     local function once() print("once") looper:remove(once) end
@@ -295,7 +298,8 @@ TEST_F(ScriptsTest, MayCallEverythingWithTheWrongValues) {
   auto& binder = the<LuaBinder>();
   for (auto* bindings : {&binder.immediate, &binder.deferred}) {
     for (auto& binding : *bindings) {
-      auto& info = binding.info();
+      if (!the<Classes>().find(binding.name)) continue;
+      auto& info = *the<Classes>().find(binding.name);
       Node& node = the<Scenes>().make();
       Object* self = info.component ? &node.add(*info.component) : static_cast<Object*>(&node);
       bool hasObjects = info.isClassOf != nullptr;

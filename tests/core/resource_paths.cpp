@@ -3,8 +3,8 @@
 #include "core/environment/platform_utility.h"
 #include "core/environment/resource_common.h"
 #include "core/environment/runtime_environment.h"
+#include "engine/clock.h"
 #include "engine/files/inner_path.h"
-#include "engine/frame/clock.h"
 
 using namespace client;
 

@@ -1,15 +1,15 @@
-#include "engine/assets/assets.h"
+#include "engine/packages/assets.h"
 
 #include <gtest/gtest.h>
 
 #include <random>
 
 #include "engine/assets/atlas.h"
-#include "engine/assets/opening_package.h"
 #include "engine/assets/text_asset.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
+#include "engine/packages/opening_package.h"
 #include "sample/packages/package_writer.h"
 #include "temporary_folder.h"
 

@@ -1,11 +1,11 @@
-#include "engine/ui/child_layout.h"
+#include "engine/ui/lists/child_layout.h"
 
 #include <fmt/format.h>
 
 #include "engine/device/application.h"
-#include "engine/ui/anchors.h"
-#include "engine/ui/grid.h"
-#include "engine/ui/table_layout.h"
+#include "engine/ui/lists/grid.h"
+#include "engine/ui/lists/table_layout.h"
+#include "engine/ui/widgets/anchors.h"
 #include "tests/ui_stage.h"
 
 using namespace engine;

@@ -1,12 +1,12 @@
 #include <fmt/format.h>
 
 #include "engine/frame/input.h"
-#include "engine/ui/drag_item.h"
-#include "engine/ui/drop_area.h"
-#include "engine/ui/popup_list.h"
-#include "engine/ui/push_button.h"
-#include "engine/ui/slider.h"
-#include "engine/ui/toggle.h"
+#include "engine/ui/controls/popup_list.h"
+#include "engine/ui/controls/push_button.h"
+#include "engine/ui/controls/slider.h"
+#include "engine/ui/controls/toggle.h"
+#include "engine/ui/lists/drag_item.h"
+#include "engine/ui/lists/drop_area.h"
 #include "tests/ui_stage.h"
 
 using namespace engine;

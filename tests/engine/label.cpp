@@ -1,11 +1,11 @@
-#include "engine/ui/label.h"
+#include "engine/ui/texts/label.h"
 
 #include <fmt/format.h>
 
 #include "engine/log.h"
 #include "engine/texts/utf8.h"
-#include "engine/ui/localization.h"
-#include "engine/ui/localized_text.h"
+#include "engine/ui/texts/localization.h"
+#include "engine/ui/texts/localized_text.h"
 #include "tests/ui_stage.h"
 
 using namespace engine;

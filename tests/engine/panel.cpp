@@ -1,12 +1,12 @@
-#include "engine/ui/panel.h"
+#include "engine/ui/widgets/panel.h"
 
 #include <fmt/format.h>
 
 #include "engine/log.h"
-#include "engine/ui/canvas.h"
-#include "engine/ui/label.h"
-#include "engine/ui/texture_picture.h"
-#include "engine/ui/ui_events.h"
+#include "engine/ui/texts/label.h"
+#include "engine/ui/touches/ui_events.h"
+#include "engine/ui/widgets/canvas.h"
+#include "engine/ui/widgets/texture_picture.h"
 #include "tests/ui_stage.h"
 
 using namespace engine;

@@ -1,12 +1,12 @@
-#include "engine/ui/scroll_view.h"
+#include "engine/ui/lists/scroll_view.h"
 
 #include <fmt/format.h>
 
 #include "engine/frame/input.h"
-#include "engine/ui/center_on_child.h"
-#include "engine/ui/drag_forwarder.h"
-#include "engine/ui/endless_list.h"
-#include "engine/ui/scroll_bar.h"
+#include "engine/ui/controls/scroll_bar.h"
+#include "engine/ui/lists/center_on_child.h"
+#include "engine/ui/lists/drag_forwarder.h"
+#include "engine/ui/lists/endless_list.h"
 #include "tests/ui_stage.h"
 
 using namespace engine;

@@ -1,9 +1,9 @@
-#include "engine/ui/text_field.h"
+#include "engine/ui/controls/text_field.h"
 
 #include <functional>
 
 #include "engine/frame/input.h"
-#include "engine/ui/ui_events.h"
+#include "engine/ui/touches/ui_events.h"
 #include "tests/ui_stage.h"
 
 using namespace engine;

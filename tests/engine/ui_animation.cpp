@@ -1,8 +1,8 @@
-#include "engine/ui/label.h"
-#include "engine/ui/sprite_animation.h"
-#include "engine/ui/transition_trigger.h"
-#include "engine/ui/transitions.h"
-#include "engine/ui/typewriter.h"
+#include "engine/ui/motion/sprite_animation.h"
+#include "engine/ui/motion/transition_trigger.h"
+#include "engine/ui/motion/transitions.h"
+#include "engine/ui/texts/label.h"
+#include "engine/ui/texts/typewriter.h"
 #include "tests/ui_stage.h"
 
 using namespace engine;

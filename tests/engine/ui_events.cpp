@@ -1,4 +1,4 @@
-#include "engine/ui/ui_events.h"
+#include "engine/ui/touches/ui_events.h"
 
 #include <fmt/format.h>
 

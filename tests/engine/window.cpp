@@ -1,17 +1,17 @@
 #include <fmt/format.h>
 
-#include "engine/assets/assets.h"
-#include "engine/assets/template_asset.h"
 #include "engine/classes/classes.h"
 #include "engine/frame/input.h"
+#include "engine/loop/engine_classes.h"
+#include "engine/packages/assets.h"
 #include "engine/scenes/node_copy.h"
+#include "engine/scenes/template_asset.h"
 #include "engine/script/script_machine.h"
 #include "engine/tween/tweens.h"
-#include "engine/ui/label.h"
-#include "engine/ui/scroll_view.h"
-#include "engine/ui/text_field.h"
-#include "engine/ui/ui_classes.h"
-#include "engine/ui/ui_tools.h"
+#include "engine/ui/controls/text_field.h"
+#include "engine/ui/lists/scroll_view.h"
+#include "engine/ui/texts/label.h"
+#include "engine/ui/widgets/ui_tools.h"
 #include "sample/packages/package_writer.h"
 #include "tests/temporary_folder.h"
 #include "tests/ui_stage.h"
@@ -47,7 +47,7 @@ constexpr const char* window = R"({
 TEST(Window, OpensFromAPackageAndCanBeUsed) {
   TemporaryFolder folder;
   UiStage stage;
-  addUiClasses();
+  addEngineClasses();
   std::string path = folder.path() + "/shop.ab";
   std::string picture("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\x40\0\0\0\x40", 24);  // 64 × 64
   sample::writePackage(
@@ -88,8 +88,7 @@ TEST(Window, OpensFromAPackageAndCanBeUsed) {
 
 TEST(Window, IsBuiltAndUsedByScripts) {
   UiStage stage;
-  addUiClasses();
-  the<Classes>().add<Node>();
+  addEngineClasses();
   ScriptMachine scripts;
   for (auto* info : {&classInfo<Node>(), &classInfo<Label>(), &classInfo<EventListener>(), &classInfo<Tweens>(),
                      &classInfo<Tween>(), &classInfo<UiTools>(), &classInfo<Hand>()}) {

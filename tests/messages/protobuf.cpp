@@ -9,6 +9,7 @@
 #include <random>
 
 #include "net/proto/proto_factory.h"
+#include "sample_folder.h"
 
 // Our bodies against those of the protobuf library, which reads the same schema.
 
@@ -21,7 +22,7 @@ using google::protobuf::Message;
 class Schema : public google::protobuf::compiler::MultiFileErrorCollector {
  public:
   Schema() {
-    const std::filesystem::path root = SAMPLE "/../src";
+    const std::filesystem::path root = sampleFolder / "../src";
     folder_.MapPath("", root.string());
     for (const auto& file : std::filesystem::recursive_directory_iterator(root / "messages")) {
       if (file.path().extension() == ".proto") read(file.path().lexically_relative(root).string());

@@ -6,10 +6,12 @@
 #include "core/application/game_manager.h"
 #include "engine/device/application.h"
 #include "engine/log.h"
+#include "engine/script/script_log.h"
 #include "net/network_manager.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
 #include "sample/servers/game_server.h"
+#include "sample_folder.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
 
@@ -20,7 +22,7 @@ TEST(SampleLogin, LeadsTheScriptsToTheScene) {
   GameServer server;
   Stepped stepped;
   the<Application>().packageStore = folder.path();
-  sample::packContent(SAMPLE "/content", folder / "vhResources");
+  sample::packContent(sampleFolder / "content", folder / "vhResources");
   listScriptClasses();
   ResourceManager::Instance();
   auto& manager = GameManager::Instance();

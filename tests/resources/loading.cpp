@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/assets/assets.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
+#include "engine/packages/assets.h"
 #include "engine/scenes/scenes.h"
 #include "engine/urls/url_transport.h"
 #include "resources/loading/down_load_image.h"

@@ -4,9 +4,9 @@
 #include <random>
 
 #include "core/environment/resource_common.h"
-#include "engine/assets/assets.h"
 #include "engine/device/application.h"
 #include "engine/log.h"
+#include "engine/packages/assets.h"
 #include "engine/values/json.h"
 #include "resources/packages/asset_life.h"
 #include "resources/packages/resource_manager_ab.h"

@@ -2,17 +2,18 @@
 
 #include "core/scripts/lua_loader.h"
 #include "core/tables/config_manager.h"
-#include "engine/assets/assets.h"
-#include "engine/assets/template_asset.h"
 #include "engine/classes/classes.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
+#include "engine/packages/assets.h"
 #include "engine/scenes/node.h"
-#include "engine/ui/label.h"
-#include "engine/ui/texture_picture.h"
+#include "engine/scenes/template_asset.h"
+#include "engine/ui/texts/label.h"
+#include "engine/ui/widgets/texture_picture.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/content_packer.h"
+#include "sample_folder.h"
 #include "stepping.h"
 #include "temporary_folder.h"
 
@@ -25,7 +26,7 @@ TEST(SampleContent, IsReadOutOfItsPackages) {
   TemporaryFolder folder;
   the<Application>().packageStore = folder.path();
   const std::string root = folder / "vhResources";
-  sample::packContent(SAMPLE "/content", root);
+  sample::packContent(sampleFolder / "content", root);
   ResourceManager::Instance();
   the<LuaLoader>().AddLuaPath("Lua/Config");
   the<ConfigManager>().Init();
@@ -40,7 +41,7 @@ TEST(SampleContent, IsReadOutOfItsPackages) {
   for (auto& line : the<Log>().lines()) EXPECT_EQ(line.level, LogLevel::info) << line.text;
 
   auto packed = std::filesystem::last_write_time(root + "/lua/config.ab");
-  sample::packContent(SAMPLE "/content", root);
+  sample::packContent(sampleFolder / "content", root);
   EXPECT_EQ(std::filesystem::last_write_time(root + "/lua/config.ab"), packed) << "nothing has changed";
 }
 

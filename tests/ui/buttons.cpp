@@ -1,15 +1,15 @@
-#include "engine/assets/assets.h"
 #include "engine/frame/input.h"
+#include "engine/packages/assets.h"
 #include "kit_stage.h"
 #include "resources/loading/load_param.h"
 #include "sample/packages/package_store.h"
 #include "temporary_folder.h"
+#include "ui/buttons/button.h"
+#include "ui/buttons/check_box.h"
+#include "ui/buttons/custom_inlay_button.h"
+#include "ui/buttons/tab_button.h"
 #include "ui/skin/style.h"
-#include "ui/widgets/button.h"
-#include "ui/widgets/check_box.h"
-#include "ui/widgets/custom_inlay_button.h"
-#include "ui/widgets/tab_button.h"
-#include "ui/widgets/ui_create.h"
+#include "ui/ui_create.h"
 
 using namespace client;
 

@@ -1,6 +1,6 @@
 #include "engine/frame/input.h"
-#include "engine/ui/drag_forwarder.h"
-#include "engine/ui/scroll_view.h"
+#include "engine/ui/lists/drag_forwarder.h"
+#include "engine/ui/lists/scroll_view.h"
 #include "kit_stage.h"
 #include "ui/lists/arc_scroll_view.h"
 #include "ui/lists/ui_center_on_child_my.h"

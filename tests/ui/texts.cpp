@@ -1,5 +1,5 @@
 #include "core/texts/text_tween_define.h"
-#include "engine/ui/label.h"
+#include "engine/ui/texts/label.h"
 #include "kit_stage.h"
 #include "ui/data_utils.h"
 #include "ui/texts/rich_utility.h"

@@ -4,7 +4,7 @@
 #include "engine/scenes/scenes.h"
 #include "engine/tween/tweens.h"
 #include "kit_stage.h"
-#include "ui/widgets/ui_create.h"
+#include "ui/ui_create.h"
 #include "ui/windows/menu_open_command.h"
 #include "ui/windows/module_config.h"
 #include "ui/windows/my_alert.h"

@@ -6,7 +6,6 @@
 #include "engine/to_int.h"
 
 namespace client {
-using namespace engine;
 
 Cell::Cell(const std::array<glm::vec2, 3>& corners)
     : corners(corners),

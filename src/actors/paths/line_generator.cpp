@@ -6,7 +6,6 @@
 #include "engine/to_int.h"
 
 namespace client {
-using namespace engine;
 
 LineGenerator::Axis::Axis(float from, float to) : cell(toInt(from)) {
   const int64_t way = toInt(to) - cell;

@@ -9,7 +9,6 @@
 #include "engine/objects/services.h"
 
 namespace client {
-using namespace engine;
 
 // A map file: a grid that tells on which cells one can walk, and the triangles over which paths are found. The current
 // map is the<MapData>().

@@ -5,7 +5,6 @@
 #include "engine/values/json.h"
 
 namespace client {
-using namespace engine;
 
 // Questions about the current map and about scenes. A point is (x, z) in world units, a cell (column, row) of the grid.
 namespace MapUtil {

@@ -7,7 +7,6 @@
 #include "engine/to_int.h"
 
 namespace client {
-using namespace engine;
 
 using MathUtil::samePoint;
 

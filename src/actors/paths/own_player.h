@@ -5,7 +5,6 @@
 #include "engine/objects/callback.h"
 
 namespace client {
-using namespace engine;
 
 // What maps and walk requests ask about the own player. Whoever brings the player sets the answers; without them there
 // is none, and nobody moves.

@@ -6,7 +6,6 @@
 #include "engine/scenes/component.h"
 
 namespace client {
-using namespace engine;
 
 // The first thing that lives in the first scene. It prepares what all others rely on, finds out through which channel
 // the game was sold and where that channel has its resources, and then hands over to the logo.

@@ -7,10 +7,10 @@
 #include "core/environment/platform_utility.h"
 #include "core/environment/runtime_environment.h"
 #include "core/hub/app_facade.h"
-#include "engine/assets/assets.h"
 #include "engine/log.h"
+#include "engine/packages/assets.h"
 #include "engine/scenes/scenes.h"
-#include "engine/ui/texture_picture.h"
+#include "engine/ui/widgets/texture_picture.h"
 #include "resources/resource_manager.h"
 #include "resources/updates/version_util.h"
 

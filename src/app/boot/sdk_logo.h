@@ -7,7 +7,6 @@ class Texture;
 }
 
 namespace client {
-using namespace engine;
 
 // Shows the logo while the client gets ready, then starts it up.
 class SDKLogo : public Component {

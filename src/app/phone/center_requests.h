@@ -5,7 +5,6 @@
 #include "engine/objects/callback.h"
 
 namespace client {
-using namespace engine;
 
 // What the client asks of the makers' center server.
 struct CenterRequests {

@@ -9,7 +9,6 @@
 #include "engine/scenes/component.h"
 
 namespace client {
-using namespace engine;
 
 class ChatSendVO;
 

@@ -5,7 +5,6 @@
 #include "engine/urls/url_request.h"
 
 namespace client {
-using namespace engine;
 
 // Shared with the center server, which takes no upload without a signature. A setting.
 struct SigningSalt {

@@ -1,8 +1,8 @@
 #include "app/updates/loading_window.h"
 
-#include "engine/ui/label.h"
-#include "engine/ui/progress_bar.h"
-#include "engine/ui/texture_picture.h"
+#include "engine/ui/controls/progress_bar.h"
+#include "engine/ui/texts/label.h"
+#include "engine/ui/widgets/texture_picture.h"
 #include "resources/packages/resource_manager_ab.h"
 #include "ui/top_window.h"
 

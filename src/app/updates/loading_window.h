@@ -9,7 +9,6 @@ class ProgressBar;
 }  // namespace engine
 
 namespace client {
-using namespace engine;
 
 class ResourceManagerAB;
 

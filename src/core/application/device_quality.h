@@ -3,7 +3,6 @@
 #include "engine/objects/services.h"
 
 namespace client {
-using namespace engine;
 
 // How much the picture may cost.
 struct DeviceQuality {

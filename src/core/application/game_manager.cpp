@@ -6,8 +6,8 @@
 #include "core/scripts/lua_loader.h"
 #include "core/scripts/lua_manager.h"
 #include "core/timers/frame_timer_manager.h"
-#include "engine/frame/clock.h"
-#include "engine/frame/main_loop.h"
+#include "engine/clock.h"
+#include "engine/frame/arrivals.h"
 #include "engine/log.h"
 #include "engine/script/script_table.h"
 
@@ -18,9 +18,7 @@ constexpr const char* orientationNames[] = {"Portrait", "PortraitUpsideDown", "L
 
 GameManager& GameManager::Instance() { return AppFacade::Instance().AddManager<GameManager>(); }
 
-void GameManager::onCreate() {
-  the<MainLoop>().arrivals.push_back(Callback<void()>::to<&GameManager::reloadIfAsked>(this));
-}
+void GameManager::onCreate() { the<Arrivals>().add(Callback<void()>::to<&GameManager::reloadIfAsked>(this)); }
 
 // ---- the scripts
 

@@ -8,7 +8,6 @@
 #include "engine/values/value.h"
 
 namespace client {
-using namespace engine;
 
 // The application object: drives the timers, and tells the scripts what happens to the application.
 class GameManager : public Component {

@@ -2,7 +2,6 @@
 #include "engine/scenes/component.h"
 
 namespace client {
-using namespace engine;
 
 // Stored scenes still carry it; it takes itself away.
 class KeyBorad : public Component {

@@ -2,7 +2,6 @@
 #include "engine/scenes/component.h"
 
 namespace client {
-using namespace engine;
 
 // Slow motion.
 class Monoo : public Component {

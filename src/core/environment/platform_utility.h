@@ -3,7 +3,6 @@
 #include "engine/objects/services.h"
 
 namespace client {
-using namespace engine;
 
 // What the client runs as. "Windows" is its desktop build, wherever that runs.
 struct PlatformUtility {

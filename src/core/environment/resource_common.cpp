@@ -7,8 +7,8 @@
 #include "core/environment/inlay_files.h"
 #include "core/environment/platform_utility.h"
 #include "core/environment/runtime_environment.h"
+#include "engine/clock.h"
 #include "engine/files/inner_path.h"
-#include "engine/frame/clock.h"
 #include "engine/texts/lower_case.h"
 
 namespace client {

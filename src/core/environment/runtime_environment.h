@@ -10,7 +10,6 @@ class Class;
 }
 
 namespace client {
-using namespace engine;
 
 // The launch settings: some come with the installation, others from the phone host and the scripts.
 struct RuntimeEnvironment : Object {

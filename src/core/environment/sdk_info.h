@@ -6,7 +6,6 @@
 #include "engine/objects/services.h"
 
 namespace client {
-using namespace engine;
 
 // What is known of the phone.
 struct SDKInfo {

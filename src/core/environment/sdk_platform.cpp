@@ -1,12 +1,11 @@
 #include "core/environment/sdk_platform.h"
 
 #include "core/environment/runtime_environment.h"
-#include "engine/classes/enum_names.h"
 #include "engine/log.h"
 #include "engine/texts/lower_case.h"
+#include "engine/values/enum_names.h"
 
 namespace client {
-using namespace engine;
 
 void SDKPlatform::Init() {
   const std::string& name = the<RuntimeEnvironment>().sdkName;

@@ -4,7 +4,6 @@
 #include "engine/values/value.h"
 
 namespace client {
-using namespace engine;
 
 struct Notification {
   std::string name;

@@ -7,7 +7,6 @@
 #include "engine/script/script_table.h"
 
 namespace client {
-using namespace engine;
 
 // Lets an object of the scripts take part in the life of a node.
 class BehaviourDelegate : public Component {

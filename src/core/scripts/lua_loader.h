@@ -7,7 +7,6 @@
 #include "engine/objects/services.h"
 
 namespace client {
-using namespace engine;
 
 // Reads scripts and tables by name: "System.Main", "System/Main", "lang". Each search path is an asset package; the
 // desktop build takes loose files below the same paths first.

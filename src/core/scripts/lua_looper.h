@@ -4,7 +4,6 @@
 #include "engine/scenes/component.h"
 
 namespace client {
-using namespace engine;
 
 // Drives what the scripts do by themselves. It lives as long as they run.
 //

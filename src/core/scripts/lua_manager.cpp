@@ -7,15 +7,14 @@
 #include "core/scripts/lua_binder.h"
 #include "core/scripts/lua_loader.h"
 #include "core/scripts/lua_looper.h"
-#include "core/scripts/lua_messages.h"
 #include "core/scripts/lua_util.h"
 #include "core/tables/config_manager.h"
 #include "engine/classes/classes.h"
-#include "engine/frame/clock.h"
+#include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
+#include "engine/script/script_log.h"
 #include "engine/script/script_machine.h"
-#include "net/proto/proto_message.h"
 
 namespace client {
 namespace {
@@ -31,6 +30,10 @@ class NamedFunction : public Function {
  private:
   const std::string name_;
 };
+
+void addClass(ScriptMachine& scripts, const LuaBinder::Binding& binding) {
+  if (auto* info = the<Classes>().find(binding.name)) scripts.addClass(*info, binding.table);
+}
 
 }  // namespace
 
@@ -53,12 +56,6 @@ void LuaManager::Start() {
   the<ConfigManager>().Init();
   auto& looper = AppFacade::Instance().AddManager<LuaLooper>();
   lua_ = std::make_unique<ScriptMachine>([](const std::string& name) { return the<LuaLoader>().ReadFile(name); });
-  lua_->addModule("messages", openMessages);
-  lua_->pushInstance = [](lua_State* state, const Value& instance) {
-    auto* message = instance.get<ProtoMessage>();
-    if (message) push(state, *message);
-    return message != nullptr;
-  };
   bind();
   if (secondBind_) looper.run(bindDeferred());
   lua_->runScript("System.Main");
@@ -121,10 +118,8 @@ void LuaManager::LuaGC() {
 void LuaManager::bind() {
   double start = the<Clock>().seconds();
   auto& binder = the<LuaBinder>();
-  for (auto* bindings : {&binder.immediate, &binder.deferred}) {
-    for (auto& binding : *bindings) the<Classes>().add(binding.info());
-  }
-  for (auto& binding : binder.immediate) lua_->addClass(binding.info(), binding.table);
+  if (binder.addModules) binder.addModules(*lua_);
+  for (auto& binding : binder.immediate) addClass(*lua_, binding);
   the<ScriptLog>().info("Register lua type cost time: {:.4f}", the<Clock>().seconds() - start);
 }
 
@@ -135,7 +130,7 @@ void LuaManager::SecondBind() {
 Routine LuaManager::bindDeferred() {
   for (auto& binding : the<LuaBinder>().deferred) {
     co_await nextFrame();
-    lua_->addClass(binding.info(), binding.table);
+    addClass(*lua_, binding);
   }
   logInfo("SendBindFinish---");
 }

@@ -4,9 +4,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/classes/function.h"
-#include "engine/objects/callbacks.h"
+#include "engine/callbacks.h"
 #include "engine/scenes/routine.h"
+#include "engine/values/function.h"
 #include "engine/values/value.h"
 
 namespace engine {
@@ -14,7 +14,6 @@ class ScriptMachine;
 }
 
 namespace client {
-using namespace engine;
 
 // The host of the game's scripts: starts them, calls them by name, and ends them before newer ones take their place.
 class LuaManager {

@@ -7,11 +7,12 @@
 #include "core/scripts/win_param.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
+#include "engine/script/script_log.h"
 #include "engine/texts/utf8.h"
 #include "engine/to_int.h"
 #include "engine/tween/tweens.h"
-#include "engine/ui/slider.h"
-#include "engine/ui/sprite.h"
+#include "engine/ui/controls/slider.h"
+#include "engine/ui/widgets/sprite.h"
 
 namespace client {
 namespace {

@@ -16,7 +16,6 @@ class Tween;
 }  // namespace engine
 
 namespace client {
-using namespace engine;
 
 // Where client code and scripts meet outside of messages.
 class LuaUtil {

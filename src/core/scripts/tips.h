@@ -4,7 +4,6 @@
 #include "engine/objects/callback.h"
 
 namespace client {
-using namespace engine;
 
 // A question or piece of news for the player, with one button or two. What is left out is none for the scripts.
 struct Tips {

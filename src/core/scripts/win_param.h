@@ -6,7 +6,6 @@
 #include "engine/values/value.h"
 
 namespace client {
-using namespace engine;
 
 // What the notification "menuOpen" asks for: a window by its name, what to do with it and what to tell it.
 struct WinParam : Object {

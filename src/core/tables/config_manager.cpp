@@ -8,7 +8,7 @@
 #include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/texts/trimmed.h"
-#include "engine/ui/localization.h"
+#include "engine/ui/texts/localization.h"
 #include "engine/values/json_value.h"
 
 namespace client {

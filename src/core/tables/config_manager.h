@@ -14,7 +14,6 @@ class Class;
 }
 
 namespace client {
-using namespace engine;
 
 // The configuration tables of the content, by name. Whoever holds a table or a part of it keeps it when the tables are
 // read anew, and sees what others change in it.

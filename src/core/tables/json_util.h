@@ -8,7 +8,6 @@
 #include "engine/values/json.h"
 
 namespace client {
-using namespace engine;
 
 // Single values of a tree by dotted path, like "detail.0.use_cond.radius": the parts are keys of maps and positions in
 // lists, from 0. What is missing reads as null or 0. Throws std::invalid_argument for a position that a list doesn't

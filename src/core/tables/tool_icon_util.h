@@ -8,7 +8,6 @@ class Class;
 }
 
 namespace client {
-using namespace engine;
 
 // Which atlas holds the icon of an item.
 class ToolIconUtil {

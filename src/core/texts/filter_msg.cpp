@@ -11,7 +11,6 @@
 #include "engine/texts/utf8.h"
 
 namespace client {
-using namespace engine;
 namespace {
 
 struct Free {

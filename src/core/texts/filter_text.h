@@ -11,7 +11,6 @@ class Class;
 }
 
 namespace client {
-using namespace engine;
 
 // Finds words that are not allowed in what players write.
 class FilterText : public Object {

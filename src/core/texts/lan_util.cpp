@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/objects/services.h"
-#include "engine/ui/localization.h"
+#include "engine/ui/texts/localization.h"
 
 namespace client {
 

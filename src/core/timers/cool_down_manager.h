@@ -6,7 +6,6 @@
 #include "engine/objects/callback.h"
 
 namespace client {
-using namespace engine;
 
 // The cool-downs of one stay in the game world, in seconds of the server's clock. There are two kinds: ends that are
 // only looked up, and running ones that tell their listeners each second.

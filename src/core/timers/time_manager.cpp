@@ -4,7 +4,7 @@
 #include <chrono>
 
 #include "core/global_var.h"
-#include "engine/frame/clock.h"
+#include "engine/clock.h"
 #include "engine/log.h"
 
 namespace client {

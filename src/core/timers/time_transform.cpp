@@ -4,7 +4,7 @@
 
 #include <chrono>
 
-#include "engine/frame/clock.h"
+#include "engine/clock.h"
 #include "engine/objects/services.h"
 
 namespace client {

@@ -1,6 +1,6 @@
 #include "core/timers/timer_frame.h"
 
-#include "engine/frame/clock.h"
+#include "engine/clock.h"
 #include "engine/objects/services.h"
 
 namespace client {

@@ -8,7 +8,6 @@
 #include "engine/objects/callback.h"
 
 namespace client {
-using namespace engine;
 
 // What a timer calls. It is also the name of its job: an equal callback finds the job again.
 using Tick = Callback<void()>;

@@ -1,19 +1,21 @@
 #pragma once
 #include "engine/classes/class_form.h"
 #include "engine/classes/class_info.h"
-#include "engine/classes/function.h"
 #include "engine/objects/class_name.h"
-#include "engine/scenes/component.h"
+#include "engine/values/function.h"
 
 namespace engine {
 
 template <class T>
 class Class;
+class Component;
+template <class T>
+const ComponentType& componentType();  // component.h
 
 // The description of a class, made at first use by the function `describe` that stands beside the class.
 template <class T>
-const ClassInfo& classInfo() {
-  static const ClassInfo info = [] {
+ClassInfo& classInfo() {
+  static ClassInfo info = [] {
     ClassInfo made;
     describe(Class<T>(made));
     return made;
@@ -44,7 +46,7 @@ class Class {
       info_.isClassOf = [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; };
     }
     if constexpr (std::derived_from<T, Component> && std::default_initializable<T>) {
-      info_.component = &ComponentType::of<T>();
+      info_.component = &componentType<T>();
     }
   }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -38,11 +39,11 @@ struct ClassInfo {
   };
 
   std::string name;
-  const ClassInfo& (*base)() = nullptr;
+  ClassInfo& (*base)() = nullptr;
   bool (*isClassOf)(const Object& object) = nullptr;  // none when it has no objects
   const ComponentType* component = nullptr;
   Member constructor;
-  std::vector<Member> members;
+  std::deque<Member> members;  // they stay in place: running scripts point at them
 
   const Member* find(std::string_view member) const;  // also of the bases
   bool isA(const ClassInfo& other) const;

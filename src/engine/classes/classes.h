@@ -17,6 +17,11 @@ class Classes {
     (add(classInfo<Ts>()), ...);
   }
   void add(const ClassInfo& info);
+  // Gives a class of a lower room members that only a higher one knows: `extend<GlobalVar, &describePlayer>()`.
+  template <class T, void (*describeMore)(Class<T>)>
+  void extend() {
+    [[maybe_unused]] static const bool once = (describeMore(Class<T>(classInfo<T>())), true);
+  }
 
   const ClassInfo* find(std::string_view name) const;
   // The class of an object, or the nearest known one that it derives from.

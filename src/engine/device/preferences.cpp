@@ -7,7 +7,7 @@
 #include "engine/classes/class.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
-#include "engine/frame/main_loop.h"
+#include "engine/frame/arrivals.h"
 #include "engine/log.h"
 #include "engine/values/json_value.h"
 
@@ -33,7 +33,7 @@ Json toJson(const Value& value) {
 }  // namespace
 
 Preferences::Preferences() {
-  the<MainLoop>().arrivals.push_back(Callback<void()>::to<&Preferences::save>(this));
+  the<Arrivals>().add(Callback<void()>::to<&Preferences::save>(this));
   if (!std::filesystem::exists(file())) return;
   guarded("The preferences", [&] { values_ = Value(Json::parse(readFile(file()))).as<Table>(); });
 }

@@ -24,9 +24,6 @@ struct ComponentType {
   std::unique_ptr<Component> (*make)();
   bool steps, frames, lateFrames;
   StepOrder order;
-
-  template <std::derived_from<Component> T>
-  static const ComponentType& of();
 };
 
 // Behaviour of a node, and the place where client code is called. The calls come in the order in which they stand
@@ -98,8 +95,8 @@ class Component : public Object {
 
 void describe(Class<Component> c);
 
-template <std::derived_from<Component> T>
-const ComponentType& ComponentType::of() {
+template <class T>
+const ComponentType& componentType() {
   // A member that no class below Component overrides keeps Component's own type.
   static constexpr bool steps = !std::same_as<decltype(&T::onFixedStep), void (Component::*)()>;
   static constexpr bool frames = !std::same_as<decltype(&T::onFrame), void (Component::*)()>;

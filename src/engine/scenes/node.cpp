@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/assets/template_asset.h"
 #include "engine/classes/classes.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
+#include "engine/scenes/template_asset.h"
 
 namespace engine {
 namespace {

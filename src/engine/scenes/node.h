@@ -64,7 +64,7 @@ class Node final : public Object {
 
   template <std::derived_from<Component> T>
   T& add() {
-    return static_cast<T&>(add(ComponentType::of<T>()));
+    return static_cast<T&>(add(componentType<T>()));
   }
   Component& add(const ComponentType& type);
   Component* add(std::string_view className);  // logged and none when no component class is known by this name

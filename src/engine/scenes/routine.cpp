@@ -1,6 +1,6 @@
 #include "engine/scenes/routine.h"
 
-#include "engine/frame/clock.h"
+#include "engine/clock.h"
 #include "engine/frame/time.h"
 #include "engine/objects/services.h"
 

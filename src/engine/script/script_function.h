@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/classes/function.h"
+#include "engine/values/function.h"
 
 struct lua_State;
 

@@ -3,9 +3,10 @@
 #include <algorithm>
 #include <lua.hpp>
 
-#include "engine/frame/clock.h"
+#include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/script/script_json.h"
+#include "engine/script/script_log.h"
 #include "engine/script/script_machine.h"
 #include "engine/script/script_stack.h"
 

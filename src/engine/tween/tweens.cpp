@@ -11,7 +11,7 @@
 #include "engine/objects/services.h"
 #include "engine/scenes/node.h"
 #include "engine/space/camera.h"
-#include "engine/ui/widget.h"
+#include "engine/ui/widgets/widget.h"
 #include "engine/values/value_forms.h"
 
 namespace engine {

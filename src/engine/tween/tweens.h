@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/objects/callback.h"
-#include "engine/space/color.h"
 #include "engine/tween/sequence.h"
+#include "engine/values/color.h"
 
 namespace engine {
 

@@ -7,10 +7,10 @@
 #include <functional>
 #include <stdexcept>
 
-#include "engine/classes/function.h"
 #include "engine/objects/class_name.h"
 #include "engine/script/script_table.h"
 #include "engine/texts/number_text.h"
+#include "engine/values/function.h"
 
 namespace engine {
 namespace {

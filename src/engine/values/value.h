@@ -14,9 +14,9 @@
 #include <variant>
 #include <vector>
 
-#include "engine/classes/enum_names.h"
 #include "engine/objects/class_name.h"
 #include "engine/objects/object.h"
+#include "engine/values/enum_names.h"
 
 namespace engine {
 
@@ -35,6 +35,13 @@ struct Conversion;  // between a C++ type and values, see below
 //   body.to<float>()                     the same as an optional
 //   body.get<Table>()                    what it holds: a pointer, none when it holds something else
 class Value {
+  template <class T, class... Ts>
+  static constexpr bool isOneOf = (std::same_as<T, Ts> || ...);
+  template <class T>
+  static constexpr bool isPlain = isOneOf<T, bool, int32_t, int64_t, double, std::string, glm::vec3>;
+  template <class T>
+  using Pointer = std::conditional_t<isPlain<T>, const T*, T*>;
+
  public:
   using List = std::vector<Value>;
   enum class Kind {
@@ -106,7 +113,7 @@ class Value {
   // T is bool, int32_t, int64_t, double, std::string, glm::vec3, List, Table, ScriptTable, Function, or the class of an
   // object or instance. A list or table may be changed in place: all who share it see that.
   template <class T>
-  auto get() const;
+  Pointer<T> get() const;
   template <class T>
   std::shared_ptr<T> share() const;  // the same for what is shared
 
@@ -134,10 +141,6 @@ class Value {
  private:
   template <class T>
   using Whole = std::conditional_t<(sizeof(T) < 4 || (sizeof(T) == 4 && std::is_signed_v<T>)), int32_t, int64_t>;
-  template <class T, class... Ts>
-  static constexpr bool isOneOf = (std::same_as<T, Ts> || ...);
-  template <class T>
-  static constexpr bool isPlain = isOneOf<T, bool, int32_t, int64_t, double, std::string, glm::vec3>;
 
   // Lists, tables, functions and what else is shared. An object of ours may also live elsewhere: then we hold a Ref.
   struct Shared {
@@ -341,7 +344,7 @@ Value::Value(const std::map<std::string, T>& table) {
 }
 
 template <class T>
-auto Value::get() const {
+Value::Pointer<T> Value::get() const {
   if constexpr (isPlain<T>) {
     return std::get_if<T>(&content_);
   } else if constexpr (heldKind<T> == Kind::object) {

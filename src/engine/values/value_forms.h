@@ -2,9 +2,9 @@
 #include <glm/vec2.hpp>
 #include <glm/vec4.hpp>
 
-#include "engine/classes/function.h"
-#include "engine/objects/callbacks.h"
-#include "engine/space/color.h"
+#include "engine/callbacks.h"
+#include "engine/values/color.h"
+#include "engine/values/function.h"
 
 // More types that scripts and templates can give and get.
 namespace engine {

@@ -16,7 +16,6 @@
 #include "engine/urls/curl_transfer.h"
 
 namespace client {
-using namespace engine;
 namespace {
 
 using std::chrono::milliseconds;

@@ -11,7 +11,6 @@
 #include "resources/downloads/speed_rule.h"
 
 namespace client {
-using namespace engine;
 
 // What is downloaded, and how far it has come. While an attempt runs it belongs to the worker thread, except for the
 // atomic values.

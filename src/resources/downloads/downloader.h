@@ -7,7 +7,6 @@
 #include "resources/downloads/download_attempt.h"
 
 namespace client {
-using namespace engine;
 
 // Fetches one file at a time in the background. A failed attempt is followed by another one, which goes on where it
 // stopped, as long as the device has a network and attempts are left.

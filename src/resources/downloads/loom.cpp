@@ -3,15 +3,14 @@
 #include <algorithm>
 #include <chrono>
 
-#include "engine/frame/main_loop.h"
+#include "engine/frame/arrivals.h"
 #include "engine/frame/time.h"
 #include "engine/log.h"
 
 namespace client {
-using namespace engine;
 
 Loom::Loom() : now_(the<Time>().game) {
-  the<MainLoop>().arrivals.push_back([this] { update(); });
+  the<Arrivals>().add([this] { update(); });
 }
 
 void Loom::QueueOnMainThread(std::function<void()> action, double time) {

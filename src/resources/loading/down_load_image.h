@@ -2,7 +2,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/ui/texture_picture.h"
+#include "engine/ui/widgets/texture_picture.h"
 #include "resources/loading/load_param.h"
 #include "resources/loading/script_files.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/assets/asset_formats.h"
-#include "engine/assets/assets.h"
 #include "engine/objects/services.h"
+#include "engine/packages/asset_formats.h"
+#include "engine/packages/assets.h"
 #include "engine/texts/trimmed.h"
 #include "engine/urls/url_request.h"
 

@@ -6,12 +6,12 @@
 #include <typeinfo>
 #include <vector>
 
-#include "engine/assets/asset_package.h"
 #include "engine/assets/atlas.h"
 #include "engine/assets/audio_clip.h"
 #include "engine/assets/font.h"
-#include "engine/assets/template_asset.h"
 #include "engine/assets/texture.h"
+#include "engine/packages/asset_package.h"
+#include "engine/scenes/template_asset.h"
 #include "engine/values/value.h"
 
 namespace engine {
@@ -19,7 +19,6 @@ class UrlRequest;
 }
 
 namespace client {
-using namespace engine;
 
 // What a URL holds.
 enum class LoadFileType : int32_t {

@@ -8,7 +8,6 @@
 #include "engine/objects/services.h"
 
 namespace client {
-using namespace engine;
 
 std::string readForScripts(const std::string& path) {
   std::filesystem::path file = std::filesystem::weakly_canonical(path);

@@ -11,7 +11,6 @@ class Json;
 }
 
 namespace client {
-using namespace engine;
 
 // How long asset packages stay loaded when nobody needs them any more, as the game's tables say.
 class AssetLife {

@@ -5,12 +5,11 @@
 #include <vector>
 
 #include "core/environment/resource_type.h"
-#include "engine/assets/asset_package.h"
-#include "engine/assets/opening_package.h"
 #include "engine/objects/callback.h"
+#include "engine/packages/asset_package.h"
+#include "engine/packages/opening_package.h"
 
 namespace client {
-using namespace engine;
 
 // A caller that waits for an asset. Both callbacks get the package's path without its suffix.
 struct AssetRequest {

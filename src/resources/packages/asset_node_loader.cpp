@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "core/environment/resource_common.h"
-#include "engine/assets/assets.h"
 #include "engine/log.h"
+#include "engine/packages/assets.h"
 
 namespace client {
 namespace {

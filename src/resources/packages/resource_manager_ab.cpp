@@ -6,9 +6,9 @@
 
 #include "core/environment/inlay_files.h"
 #include "core/environment/resource_common.h"
-#include "engine/assets/assets.h"
 #include "engine/frame/time.h"
 #include "engine/log.h"
+#include "engine/packages/assets.h"
 #include "resources/packages/asset_life.h"
 
 namespace client {

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/assets/package_manifest.h"
 #include "engine/assets/shader.h"
+#include "engine/packages/package_manifest.h"
 #include "engine/texts/string_map.h"
 #include "resources/packages/asset_node.h"
 #include "resources/packages/asset_node_loader.h"

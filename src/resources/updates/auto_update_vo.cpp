@@ -7,7 +7,6 @@
 #include "engine/texts/split.h"
 
 namespace client {
-using namespace engine;
 // What stands before a damaged field holds.
 AutoUpdateVo::AutoUpdateVo(std::string_view line) {
   std::vector<std::string> fields = split(line, ',');

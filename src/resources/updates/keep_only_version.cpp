@@ -5,7 +5,6 @@
 #include "engine/files/files.h"
 
 namespace client {
-using namespace engine;
 
 // First the file and then the note: whatever ends the client in between, they never disagree.
 void keepOnlyVersion(const std::string& file, int64_t version) {

@@ -6,9 +6,9 @@
 
 #include "core/environment/inlay_files.h"
 #include "core/environment/resource_common.h"
-#include "engine/assets/packed_file.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
+#include "engine/packages/packed_file.h"
 #include "engine/texts/number_text.h"
 #include "resources/downloads/http_downloader.h"
 #include "resources/updates/version_manager.h"

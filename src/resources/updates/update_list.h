@@ -6,7 +6,6 @@
 #include "resources/updates/auto_update_vo.h"
 
 namespace client {
-using namespace engine;
 
 // The files of an update list in the order of their lines, found by path.
 class UpdateList {

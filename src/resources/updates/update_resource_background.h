@@ -16,7 +16,6 @@ class Class;
 }
 
 namespace client {
-using namespace engine;
 
 // Fetches the files that are not needed before the login, one after the other while the player is in the game. It rests
 // while a scene loads. A scene that lacks its package gets it before the others.

@@ -8,7 +8,6 @@
 #include "engine/texts/number_text.h"
 
 namespace client {
-using namespace engine;
 
 std::optional<VersionInfo> VersionManager::GetVersionInfo(const std::string& text) {
   VersionInfo info;

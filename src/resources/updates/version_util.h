@@ -5,7 +5,6 @@
 #include "engine/scenes/routine.h"
 
 namespace client {
-using namespace engine;
 
 // The way from the start to the login: finds out what the client has and what the server has, and updates what is old.
 class VersionUtil {

@@ -7,9 +7,9 @@
 #include "engine/objects/services.h"
 #include "engine/space/camera.h"
 #include "engine/space/renderer.h"
-#include "engine/ui/ui_events.h"
-#include "engine/ui/ui_root.h"
-#include "engine/ui/widget.h"
+#include "engine/ui/touches/ui_events.h"
+#include "engine/ui/widgets/ui_root.h"
+#include "engine/ui/widgets/widget.h"
 #include "resources/resource_manager.h"
 
 namespace client {

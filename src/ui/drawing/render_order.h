@@ -3,8 +3,8 @@
 
 #include "engine/assets/shader.h"
 #include "engine/scenes/node.h"
-#include "engine/ui/panel.h"
-#include "engine/ui/scroll_view.h"
+#include "engine/ui/lists/scroll_view.h"
+#include "engine/ui/widgets/panel.h"
 
 namespace engine {
 class Material;
@@ -12,7 +12,6 @@ class Widget;
 }  // namespace engine
 
 namespace client {
-using namespace engine;
 
 // The first render queue above all that a panel draws.
 inline int queueAbove(const Panel& panel) { return panel.startingRenderQueue + int(panel.drawCalls().size()); }

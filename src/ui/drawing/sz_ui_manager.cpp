@@ -5,7 +5,7 @@
 #include "core/timers/frame_timer_manager.h"
 #include "core/util.h"
 #include "engine/space/renderer.h"
-#include "engine/ui/widget.h"
+#include "engine/ui/widgets/widget.h"
 #include "ui/drawing/render_order.h"
 #include "ui/windows/main_win_util.h"
 

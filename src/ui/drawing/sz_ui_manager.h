@@ -2,14 +2,13 @@
 #include <map>
 
 #include "engine/scenes/node.h"
-#include "engine/ui/panel.h"
+#include "engine/ui/widgets/panel.h"
 
 namespace engine {
 class Widget;
 }
 
 namespace client {
-using namespace engine;
 
 // Draws models and effects inside the user interface just above the panel that they lie on: once, or again and again
 // for those that are registered.

@@ -7,9 +7,9 @@
 #include "engine/scenes/node.h"
 #include "engine/space/camera.h"
 #include "engine/space/renderer.h"
-#include "engine/ui/panel.h"
-#include "engine/ui/ui_events.h"
-#include "engine/ui/ui_root.h"
+#include "engine/ui/touches/ui_events.h"
+#include "engine/ui/widgets/panel.h"
+#include "engine/ui/widgets/ui_root.h"
 
 namespace client {
 

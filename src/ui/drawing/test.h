@@ -2,7 +2,6 @@
 #include "engine/scenes/component.h"
 
 namespace client {
-using namespace engine;
 
 // Clips the particles below its node to the panel that they lie on, and can fit the interface to narrow screens.
 class Test : public Component {

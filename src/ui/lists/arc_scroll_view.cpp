@@ -5,10 +5,10 @@
 
 #include "engine/frame/time.h"
 #include "engine/objects/services.h"
-#include "engine/ui/event_listener.h"
-#include "engine/ui/panel.h"
-#include "engine/ui/spring_mover.h"
-#include "engine/ui/widget_tree.h"
+#include "engine/ui/touches/event_listener.h"
+#include "engine/ui/widgets/panel.h"
+#include "engine/ui/widgets/spring_mover.h"
+#include "engine/ui/widgets/widget_tree.h"
 
 namespace client {
 

@@ -5,7 +5,6 @@
 #include "engine/scenes/node.h"
 
 namespace client {
-using namespace engine;
 
 // Lays its children out on an arc, which drags and taps turn until one of them, the selected one, lies in the middle.
 class ArcScrollView : public Component {

@@ -4,11 +4,11 @@
 
 #include "engine/classes/classes.h"
 #include "engine/log.h"
-#include "engine/ui/panel.h"
-#include "engine/ui/scroll_bar.h"
-#include "engine/ui/scroll_view.h"
-#include "engine/ui/spring_mover.h"
-#include "engine/ui/ui_events.h"
+#include "engine/ui/controls/scroll_bar.h"
+#include "engine/ui/lists/scroll_view.h"
+#include "engine/ui/touches/ui_events.h"
+#include "engine/ui/widgets/panel.h"
+#include "engine/ui/widgets/spring_mover.h"
 
 namespace client {
 

@@ -8,7 +8,6 @@ class ScrollView;
 }
 
 namespace client {
-using namespace engine;
 
 // On the node whose children are the cells of a scroll view: after a drag one of them comes to rest in the middle, and
 // whoever wants to know is told by the name of a method.

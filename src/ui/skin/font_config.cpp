@@ -2,8 +2,8 @@
 
 #include "core/texts/lan_util.h"
 #include "engine/space/box_collider.h"
-#include "engine/ui/label.h"
-#include "engine/ui/widget_tree.h"
+#include "engine/ui/texts/label.h"
+#include "engine/ui/widgets/widget_tree.h"
 
 namespace client {
 

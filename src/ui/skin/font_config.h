@@ -2,14 +2,13 @@
 #include <glm/vec2.hpp>
 #include <string>
 
-#include "engine/space/color.h"
+#include "engine/values/color.h"
 
 namespace engine {
 class Label;
 }
 
 namespace client {
-using namespace engine;
 
 // How texts look, and what they are marked with.
 struct FontConfig {

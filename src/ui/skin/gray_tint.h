@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/space/color.h"
+#include "engine/values/color.h"
 
 namespace client {
 

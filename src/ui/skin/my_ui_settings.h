@@ -9,7 +9,6 @@
 #include "engine/assets/font.h"
 
 namespace client {
-using namespace engine;
 
 // The font and the atlases that all widgets share. Each is empty until it has been loaded.
 class MyUISettings : public Object {

@@ -6,7 +6,6 @@
 #include "engine/texts/string_map.h"
 
 namespace client {
-using namespace engine;
 
 // Which sprite a widget of a style shows in each of its states.
 class Style {

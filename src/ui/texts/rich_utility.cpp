@@ -3,8 +3,8 @@
 #include "engine/objects/services.h"
 #include "engine/texts/split.h"
 #include "engine/texts/utf8.h"
-#include "engine/ui/label.h"
-#include "engine/ui/text_layout.h"
+#include "engine/ui/texts/label.h"
+#include "engine/ui/texts/text_layout.h"
 
 namespace client {
 namespace {

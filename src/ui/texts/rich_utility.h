@@ -9,7 +9,6 @@ class Label;
 }
 
 namespace client {
-using namespace engine;
 
 // Measures and cuts texts, for scripts that lay them out around other things.
 struct RichUtility {

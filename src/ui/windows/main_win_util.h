@@ -3,11 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/classes/function.h"
 #include "engine/scenes/node.h"
+#include "engine/values/function.h"
 
 namespace client {
-using namespace engine;
 
 // What windows and scripts agree on: layers, the screen, and which functions of the game are open.
 struct MainWinUtil {

@@ -17,7 +17,7 @@ class ModuleConfig : public Object {
   // "menuOpen" finds it by this name from now on.
   template <std::derived_from<Popup> T>
   void addWindow(const std::string& name) {
-    makers_[name] = &ComponentType::of<T>();
+    makers_[name] = &componentType<T>();
   }
   const ComponentType* GetModuleType(const std::string& moduleName) const;  // none for windows of the scripts
 

@@ -4,7 +4,7 @@
 
 #include "core/texts/lan_util.h"
 #include "engine/scenes/scenes.h"
-#include "ui/widgets/ui_create.h"
+#include "ui/ui_create.h"
 
 namespace client {
 namespace {

@@ -2,7 +2,7 @@
 #include <string>
 
 #include "core/scripts/win_param.h"
-#include "engine/ui/panel.h"
+#include "engine/ui/widgets/panel.h"
 #include "ui/windows/main_win_util.h"
 
 namespace client {

@@ -7,7 +7,7 @@
 #include "core/hub/noti_const.h"
 #include "engine/log.h"
 #include "engine/space/box_collider.h"
-#include "engine/ui/widget.h"
+#include "engine/ui/widgets/widget.h"
 #include "ui/data_utils.h"
 #include "ui/windows/main_win_util.h"
 #include "ui/windows/module_config.h"

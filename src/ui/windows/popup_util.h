@@ -4,10 +4,9 @@
 #include <vector>
 
 #include "engine/scenes/node.h"
-#include "engine/ui/panel.h"
+#include "engine/ui/widgets/panel.h"
 
 namespace client {
-using namespace engine;
 
 class WindowPlace;
 

@@ -2,10 +2,10 @@
 
 #include "audio/audio_util.h"
 #include "core/util.h"
-#include "engine/ui/event_listener.h"
-#include "engine/ui/widget_tree.h"
+#include "engine/ui/touches/event_listener.h"
+#include "engine/ui/widgets/widget_tree.h"
 #include "ui/skin/my_ui_settings.h"
-#include "ui/widgets/ui_create.h"
+#include "ui/ui_create.h"
 
 namespace client {
 namespace {

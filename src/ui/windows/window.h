@@ -2,8 +2,8 @@
 #include <glm/vec2.hpp>
 #include <string>
 
-#include "ui/widgets/button.h"
-#include "ui/widgets/image.h"
+#include "ui/buttons/button.h"
+#include "ui/images/image.h"
 #include "ui/windows/popup.h"
 
 namespace client {

@@ -2,7 +2,6 @@
 #include "engine/scenes/component.h"
 
 namespace client {
-using namespace engine;
 
 // On the node of a shown window: what it was given. Whoever ends the window, it goes back.
 class WindowPlace : public Component {

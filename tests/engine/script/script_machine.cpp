@@ -3,9 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/classes/classes.h"
-#include "engine/frame/clock.h"
+#include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
+#include "engine/script/script_log.h"
 #include "tests/stepping.h"
 
 using namespace engine;

@@ -1,0 +1,75 @@
+#include "engine/loop/engine_classes.h"
+
+#include "engine/assets/atlas.h"
+#include "engine/assets/font.h"
+#include "engine/assets/shader.h"
+#include "engine/assets/texture.h"
+#include "engine/classes/classes.h"
+#include "engine/device/application.h"
+#include "engine/device/preferences.h"
+#include "engine/frame/time.h"
+#include "engine/scenes/node.h"
+#include "engine/scenes/template_asset.h"
+#include "engine/script/script_log.h"
+#include "engine/space/box_collider.h"
+#include "engine/space/camera.h"
+#include "engine/space/material.h"
+#include "engine/space/renderer.h"
+#include "engine/tween/tweens.h"
+#include "engine/ui/controls/color_tint.h"
+#include "engine/ui/controls/popup_list.h"
+#include "engine/ui/controls/progress_bar.h"
+#include "engine/ui/controls/push_button.h"
+#include "engine/ui/controls/scroll_bar.h"
+#include "engine/ui/controls/slider.h"
+#include "engine/ui/controls/text_field.h"
+#include "engine/ui/controls/toggle.h"
+#include "engine/ui/lists/center_on_child.h"
+#include "engine/ui/lists/child_layout.h"
+#include "engine/ui/lists/drag_forwarder.h"
+#include "engine/ui/lists/drag_item.h"
+#include "engine/ui/lists/drop_area.h"
+#include "engine/ui/lists/endless_list.h"
+#include "engine/ui/lists/grid.h"
+#include "engine/ui/lists/scroll_view.h"
+#include "engine/ui/lists/table_layout.h"
+#include "engine/ui/motion/sprite_animation.h"
+#include "engine/ui/motion/transition.h"
+#include "engine/ui/motion/transition_trigger.h"
+#include "engine/ui/motion/transitions.h"
+#include "engine/ui/texts/label.h"
+#include "engine/ui/texts/localized_text.h"
+#include "engine/ui/texts/typewriter.h"
+#include "engine/ui/touches/event_listener.h"
+#include "engine/ui/touches/hand.h"
+#include "engine/ui/touches/ui_camera.h"
+#include "engine/ui/touches/ui_events.h"
+#include "engine/ui/widgets/panel.h"
+#include "engine/ui/widgets/spring_mover.h"
+#include "engine/ui/widgets/sprite.h"
+#include "engine/ui/widgets/texture_picture.h"
+#include "engine/ui/widgets/ui_root.h"
+#include "engine/ui/widgets/ui_tools.h"
+#include "engine/ui/widgets/widget.h"
+#include "engine/urls/url_request.h"
+
+namespace engine {
+
+void addEngineClasses() {
+  auto& classes = the<Classes>();
+  classes.add<ScriptLog, Time, Application, Preferences, UrlRequest>();
+  classes.add<Texture, Shader, Atlas, Font, TemplateAsset>();
+  classes.add<Node, Component>();
+  classes.add<BoxCollider, Camera, Material, Renderer>();
+  classes.add<Tween, Sequence, Tweens>();
+  classes.add<Widget, Panel, Picture, Sprite, TexturePicture, UiRoot, UiTools, SpringMover>();
+  classes.add<UiEvents, UiCamera, EventListener, Hand>();
+  classes.add<Label, LocalizedText, Typewriter>();
+  classes.add<Transition, AlphaTransition, WidthTransition, HeightTransition, PositionTransition, RotationTransition,
+              ScaleTransition, TransitionTrigger, SpriteAnimation>();
+  classes.add<ProgressBar, Slider, ScrollBar, TextField, Toggle, ColorTint, PushButton, PopupList>();
+  classes
+      .add<ScrollView, DragForwarder, ChildLayout, Grid, TableLayout, EndlessList, CenterOnChild, DragItem, DropArea>();
+}
+
+}  // namespace engine

@@ -1,0 +1,73 @@
+#include "engine/loop/main_loop.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "engine/clock.h"
+#include "engine/device/application.h"
+#include "engine/device/phone_host.h"
+#include "engine/frame/arrivals.h"
+#include "engine/frame/input.h"
+#include "engine/frame/time.h"
+#include "engine/log.h"
+#include "engine/packages/assets.h"
+#include "engine/scenes/scenes.h"
+#include "engine/tween/tweens.h"
+#include "engine/ui/touches/ui_events.h"
+#include "engine/ui/widgets/canvas.h"
+#include "engine/urls/url_transport.h"
+
+namespace engine {
+
+void MainLoop::frame() {
+  moveTime();
+  the<Input>().update();
+
+  the<Arrivals>().deliver();
+  the<UrlTransport>().update();
+  the<PhoneHost>().deliver();
+
+  auto& scenes = the<Scenes>();
+  auto& time = the<Time>();
+  auto& input = the<Input>();
+  // Asked anew each time: a step may change the step's length, or stop the game's time.
+  while (time.fixedStep > 0 && time.scale > 0 && unstepped_ >= time.fixedStep) {
+    unstepped_ -= time.fixedStep;
+    input.beginStep();
+    scenes.fixedStep();
+  }
+  input.beginFrame();
+  scenes.startNew();
+  the<UiEvents>().frame();
+  scenes.frame();
+  the<Tweens>().frame();
+  scenes.lateFrame();
+  input.endFrame();
+  the<Canvas>().draw();
+  scenes.endFrame();
+  the<Assets>().endFrame();
+}
+
+void MainLoop::moveTime() {
+  auto& time = the<Time>();
+  double now = the<Clock>().seconds();
+  double real = std::min(now - lastFrame_, Time::longestFrame), passed = real * std::max(time.scale, 0.0f);
+  lastFrame_ = now;
+  time.realDelta = float(real);
+  time.delta = float(passed);
+  time.game += passed;
+  unstepped_ += passed;
+  ++time.frame;
+}
+
+void MainLoop::run() {
+  auto next = std::chrono::steady_clock::now();
+  while (!the<Application>().quitting) {
+    frame();
+    next = std::max(next + std::chrono::microseconds(1'000'000 / framesPerSecond), std::chrono::steady_clock::now());
+    std::this_thread::sleep_until(next);
+  }
+}
+
+}  // namespace engine

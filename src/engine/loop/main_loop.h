@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/objects/services.h"
+
+namespace engine {
+
+// Drives everything: one call of `frame` is one frame, in the order that client code relies on.
+class MainLoop {
+ public:
+  void frame();
+  // Frames in real time until the application quits.
+  void run();
+
+  int framesPerSecond = 30;
+
+ private:
+  void moveTime();
+
+  double lastFrame_ = 0;  // real time
+  double unstepped_ = 0;  // game time that has earned no fixed step yet
+};
+
+}  // namespace engine

@@ -1,0 +1,177 @@
+#include "engine/packages/asset_formats.h"
+
+#include <cstdint>
+#include <stdexcept>
+
+#include "engine/assets/atlas.h"
+#include "engine/assets/audio_clip.h"
+#include "engine/assets/font.h"
+#include "engine/assets/shader.h"
+#include "engine/assets/text_asset.h"
+#include "engine/assets/texture.h"
+#include "engine/packages/package_manifest.h"
+#include "engine/scenes/template_asset.h"
+#include "engine/texts/lower_case.h"
+#include "engine/texts/utf8.h"
+#include "engine/values/json.h"
+
+namespace engine {
+namespace {
+
+int bigEndian(std::string_view bytes, size_t at, int count) {
+  if (at + count > bytes.size()) throw std::runtime_error("cut off");
+  int number = 0;
+  while (count-- > 0) number = number << 8 | uint8_t(bytes[at++]);
+  return number;
+}
+
+// The size stands behind the names of the format and of its first part.
+void readPng(Texture& texture, std::string_view bytes) {
+  texture.width = bigEndian(bytes, 16, 4);
+  texture.height = bigEndian(bytes, 20, 4);
+}
+
+// A row of parts with their lengths. The size stands in the one that begins the picture itself.
+void readJpeg(Texture& texture, std::string_view bytes) {
+  for (size_t at = 2;; at += 2 + bigEndian(bytes, at + 2, 2)) {
+    int part = bigEndian(bytes, at, 2);
+    bool isFrame = part >= 0xFFC0 && part <= 0xFFCF && part != 0xFFC4 && part != 0xFFC8 && part != 0xFFCC;
+    if (!isFrame) continue;
+    texture.height = bigEndian(bytes, at + 5, 2);
+    texture.width = bigEndian(bytes, at + 7, 2);
+    return;
+  }
+}
+
+void read(Texture& texture, const std::string& bytes) {
+  constexpr std::string_view png = "\x89PNG\r\n\x1a\n", jpeg = "\xFF\xD8\xFF";
+  if (bytes.starts_with(png)) {
+    readPng(texture, bytes);
+  } else if (bytes.starts_with(jpeg)) {
+    readJpeg(texture, bytes);
+  }
+  if (texture.width < 1 || texture.height < 1) throw std::runtime_error("neither PNG nor JPEG");
+}
+
+void read(Texture& texture, const std::string& bytes, AssetPackage&) { read(texture, bytes); }
+void read(TextAsset& text, const std::string& bytes, AssetPackage&) { text.bytes = bytes; }
+void read(AudioClip& clip, const std::string& bytes, AssetPackage&) { clip.bytes = bytes; }
+
+int number(const Json& json, int otherwise = 0) { return int(json.toInteger().value_or(otherwise)); }
+
+// {"name": "UI/Gray", "properties": ["_MainTex"], "renderQueue": 3000}
+void read(Shader& shader, const std::string& bytes, AssetPackage&) {
+  Json json = Json::parse(bytes);
+  shader.name = json["name"].text();
+  for (const Json& property : json["properties"].items()) shader.properties.emplace(property.text());
+  shader.renderQueue = number(json["renderQueue"], shader.renderQueue);
+}
+
+// {"texture": "common.png", "sprites": {"button": [x, y, width, height, left, right, top, bottom]}}
+void read(Atlas& atlas, const std::string& bytes, AssetPackage& package) {
+  Json json = Json::parse(bytes);
+  atlas.texture = package.referred<Texture>(json["texture"].text());
+  for (const auto& [name, place] : json["sprites"].entries()) {
+    atlas.set(std::string(name.text()), {number(place[0]), number(place[1]), number(place[2]), number(place[3]),
+                                         number(place[4]), number(place[5]), number(place[6]), number(place[7])});
+  }
+}
+
+// {"size": 24, "atlas": "common", "advances": {"A": 13}, "kernings": {"AV": -2}, "symbols": {"#1": ["smile", 26]}}
+void read(Font& font, const std::string& bytes, AssetPackage& package) {
+  Json json = Json::parse(bytes);
+  font.size = number(json["size"], font.size);
+  if (!json["atlas"].isNull()) font.atlas = package.referred<Atlas>(json["atlas"].text());
+  auto real = [](const Json& value) { return float(value.toReal().value_or(0)); };
+  for (const auto& [character, advance] : json["advances"].entries()) {
+    for (char32_t each : toCharacters(character.text())) font.setAdvance(each, real(advance));
+  }
+  for (const auto& [pair, kerning] : json["kernings"].entries()) {
+    std::u32string characters = toCharacters(pair.text());
+    if (characters.size() == 2) font.setKerning(characters[0], characters[1], real(kerning));
+  }
+  for (const auto& [sequence, symbol] : json["symbols"].entries()) {
+    font.addSymbol({toCharacters(sequence.text()), symbol[0].toText(), real(symbol[1])});
+  }
+}
+
+// A field that refers to an asset says {"asset": "ui/atlases/common"}.
+Value withAssets(const Value& value, AssetPackage& package) {
+  if (auto* list = value.get<Value::List>()) {
+    Value::List found;
+    for (const Value& each : *list) found.push_back(withAssets(each, package));
+    return found;
+  }
+  auto* table = value.get<Table>();
+  if (!table) return value;
+  if (auto* reference = table->find("asset")) return package.referred<Asset>(reference->as<std::string>());
+  Table found;
+  for (auto& [key, each] : *table) found[key] = withAssets(each, package);
+  return found;
+}
+
+void findAssets(NodeTemplate& nodes, AssetPackage& package) {
+  for (auto& component : nodes.components) component.fields = withAssets(component.fields, package).as<Table>();
+  for (auto& child : nodes.children) findAssets(child, package);
+}
+
+void read(TemplateAsset& asset, const std::string& bytes, AssetPackage& package) {
+  asset.nodes = NodeTemplate::from(Json::parse(bytes));
+  findAssets(asset.nodes, package);
+}
+
+// {"ui/prefab/bag.ab": ["ui/atlases/common.ab", …], …}
+void read(PackageManifest& manifest, const std::string& bytes, AssetPackage&) {
+  Json json = Json::parse(bytes);
+  for (const auto& [package, needs] : json.entries()) {
+    std::vector<std::string> all;
+    for (const Json& need : needs.items()) all.emplace_back(need.text());
+    manifest.set(std::string(package.text()), std::move(all));
+  }
+}
+
+template <class T>
+std::unique_ptr<Asset> make(const std::string& bytes, AssetPackage& package) {
+  auto asset = std::make_unique<T>();
+  read(*asset, bytes, package);
+  return asset;
+}
+
+struct Format {
+  std::string_view suffix;
+  std::unique_ptr<Asset> (*make)(const std::string& bytes, AssetPackage& package);
+};
+constexpr Format formats[] = {
+    {".prefab", make<TemplateAsset>},
+    {".scene", make<SceneAsset>},
+    {".font", make<Font>},
+    {".png", make<Texture>},
+    {".jpg", make<Texture>},
+    {".wav", make<AudioClip>},
+    {".mp3", make<AudioClip>},
+    {".shader", make<Shader>},
+    {".atlas", make<Atlas>},
+    {".manifest", make<PackageManifest>},
+    {"", make<TextAsset>},
+};
+
+}  // namespace
+
+std::unique_ptr<Asset> makeAsset(const PackedFile& file, AssetPackage& package) {
+  std::string name = lowerCase(file.name);
+  for (const Format& format : formats) {
+    if (name.ends_with(format.suffix)) return format.make(file.bytes, package);
+  }
+  return nullptr;
+}
+
+std::unique_ptr<Texture> readPicture(const std::string& bytes) {
+  auto texture = std::make_unique<Texture>();
+  read(*texture, bytes);
+  return texture;
+}
+
+bool isPicture(std::string_view fileName) { return fileName.ends_with(".png") || fileName.ends_with(".jpg"); }
+bool isScene(std::string_view fileName) { return fileName.ends_with(".scene"); }
+
+}  // namespace engine

@@ -1,0 +1,17 @@
+#pragma once
+#include <memory>
+
+#include "engine/packages/asset_package.h"
+
+namespace engine {
+
+// Makes the asset that a file of this package holds; its suffix says which kind. Throws what is wrong with the file.
+std::unique_ptr<Asset> makeAsset(const PackedFile& file, AssetPackage& package);
+
+class Texture;
+std::unique_ptr<Texture> readPicture(const std::string& bytes);  // PNG or JPEG; its size without the pixels
+
+bool isPicture(std::string_view fileName);
+bool isScene(std::string_view fileName);
+
+}  // namespace engine

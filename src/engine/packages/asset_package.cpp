@@ -1,0 +1,86 @@
+#include "engine/packages/asset_package.h"
+
+#include <algorithm>
+
+#include "engine/log.h"
+#include "engine/packages/asset_formats.h"
+#include "engine/packages/assets.h"
+#include "engine/texts/lower_case.h"
+
+namespace engine {
+namespace {
+
+std::string_view withoutSuffix(std::string_view file) {
+  size_t dot = file.rfind('.');
+  return dot == std::string_view::npos || dot < file.rfind('/') + 1 ? file : file.substr(0, dot);
+}
+std::string_view withoutFolder(std::string_view file) { return file.substr(file.rfind('/') + 1); }
+
+}  // namespace
+
+AssetPackage::AssetPackage(std::string path, std::vector<PackedFile> files) : path_(std::move(path)) {
+  name = withoutFolder(withoutSuffix(path_));
+  // Pictures last: an atlas often has the name of its picture, and is what the name stands for.
+  std::stable_partition(files.begin(), files.end(), [](auto& file) { return !isPicture(file.name); });
+  for (PackedFile& file : files) {
+    byName_.emplace(file.name, entries_.size());
+    byName_.emplace(withoutSuffix(file.name), entries_.size());
+    entries_.push_back({std::move(file), nullptr});
+  }
+}
+
+bool AssetPackage::holdsScene() const {
+  return std::any_of(entries_.begin(), entries_.end(), [](auto& entry) { return isScene(entry.file.name); });
+}
+
+Asset* AssetPackage::load(std::string_view assetName) {
+  auto found = byName_.find(assetName);
+  return found == byName_.end() ? nullptr : load(entries_[found->second]);
+}
+
+Asset* AssetPackage::load(Entry& entry) {
+  if (entry.asset && !entry.asset->ended()) return entry.asset.get();
+  if (entry.beingMade) return nullptr;  // it refers to itself
+  entry.beingMade = true;
+  guarded(entry.file.name + " in " + path_, [&] {
+    auto made = makeAsset(entry.file, *this);
+    if (made->name.empty()) made->name = withoutFolder(withoutSuffix(entry.file.name));
+    if (entry.asset) the<Assets>().endLater(std::move(entry.asset));
+    entry.asset = std::move(made);
+  });
+  entry.beingMade = false;
+  return entry.asset && !entry.asset->ended() ? entry.asset.get() : nullptr;
+}
+
+std::vector<Asset*> AssetPackage::loadAll(std::string_view assetName) {
+  std::vector<Asset*> assets;
+  for (Entry& entry : entries_) {
+    if (!assetName.empty() && entry.file.name != assetName && withoutSuffix(entry.file.name) != assetName) continue;
+    if (Asset* asset = load(entry)) assets.push_back(asset);
+  }
+  return assets;
+}
+
+const std::string* AssetPackage::bytes(std::string_view assetName) const {
+  auto found = byName_.find(assetName);
+  return found == byName_.end() ? nullptr : &entries_[found->second].file.bytes;
+}
+
+std::vector<Asset*> AssetPackage::candidates(std::string_view reference) {
+  if (reference.empty()) return {};
+  if (has(reference)) return loadAll(reference);
+  const std::string path = "/" + lowerCase(std::string(reference));
+  for (auto& package : needs) {
+    if (package && withoutSuffix(package->path_).ends_with(path)) return package->loadAll(withoutFolder(path));
+  }
+  return {};
+}
+
+void AssetPackage::logMissing(std::string_view reference) const {
+  logWarning("{} refers to \"{}\", which is missing", path_, reference);
+}
+
+void AssetPackage::close() { the<Assets>().close(*this, false); }
+void AssetPackage::closeWithAssets() { the<Assets>().close(*this, true); }
+
+}  // namespace engine

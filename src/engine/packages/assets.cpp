@@ -1,0 +1,94 @@
+#include "engine/packages/assets.h"
+
+#include <algorithm>
+
+#include "engine/device/application.h"
+#include "engine/log.h"
+
+namespace engine {
+
+AssetPackage* Assets::open(const std::string& path) {
+  return add(path, [&] { return readPackage(path); });
+}
+
+AssetPackage* Assets::open(const std::string& path, const std::string& bytes) {
+  return add(path, [&] { return unpack(bytes); });
+}
+
+AssetPackage* Assets::add(const std::string& path, const std::function<std::vector<PackedFile>()>& read) {
+  ++opens_[path];
+  bool opened = guarded("The package " + path + " can't be opened",
+                        [&] { packages_.push_back(std::make_unique<AssetPackage>(path, read())); });
+  return opened ? packages_.back().get() : nullptr;
+}
+
+AssetPackage& Assets::builtIn() {
+  if (!builtIn_) {
+    std::string folder = the<Application>().dataFolder + "/built-in";
+    builtIn_ = std::make_unique<AssetPackage>(folder, readFolder(folder));
+  }
+  return *builtIn_;
+}
+
+void Assets::close(AssetPackage& package, bool withAssets) {
+  auto place = std::find_if(packages_.begin(), packages_.end(), [&](auto& each) { return each.get() == &package; });
+  if (place == packages_.end()) return;
+  for (auto& entry : package.entries_) {
+    if (!entry.asset) continue;
+    if (withAssets) {
+      entry.asset->end();
+    } else {
+      loose_.push_back(std::move(entry.asset));
+    }
+  }
+  package.end();
+  ended_.push_back(std::move(*place));
+  packages_.erase(place);
+}
+
+void Assets::end(Asset& asset) {
+  asset.end();
+  auto place = std::find_if(loose_.begin(), loose_.end(), [&](auto& each) { return each.get() == &asset; });
+  if (place == loose_.end()) return;  // its package has it
+  ended_.push_back(std::move(*place));
+  loose_.erase(place);
+}
+
+void Assets::sweep() {
+  endFrame();
+  bool freed = true;
+  auto isUnwanted = [&](auto& asset) { return asset && (asset->ended() || !asset->referred()) && (freed = true); };
+  while (std::exchange(freed, false)) {  // one asset may be all that referred to another
+    std::erase_if(loose_, isUnwanted);
+    for (auto& package : packages_) {
+      for (auto& entry : package->entries_) {
+        if (isUnwanted(entry.asset)) entry.asset = nullptr;
+      }
+    }
+  }
+}
+
+std::vector<AssetPackage*> Assets::packages() const {
+  std::vector<AssetPackage*> open;
+  for (auto& package : packages_) open.push_back(package.get());
+  return open;
+}
+
+std::vector<Asset*> Assets::living() const {
+  std::vector<Asset*> assets;
+  auto collect = [&](auto& asset) {
+    if (asset && !asset->ended()) assets.push_back(asset.get());
+  };
+  for (auto& asset : loose_) collect(asset);
+  for (auto& package : packages_) {
+    for (auto& entry : package->entries_) collect(entry.asset);
+  }
+  return assets;
+}
+
+int Assets::opens(const std::string& path) const {
+  auto found = opens_.find(path);
+  return found == opens_.end() ? 0 : found->second;
+}
+
+}  // namespace engine

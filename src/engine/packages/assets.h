@@ -1,0 +1,59 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/packages/asset_package.h"
+
+namespace engine {
+
+// All open packages and all assets that came out of one.
+class Assets {
+ public:
+  // None when the package can't be opened; the log says why. In the background: make an OpeningPackage.
+  AssetPackage* open(const std::string& path);
+  AssetPackage* open(const std::string& path, const std::string& bytes);  // when its file has been read already
+
+  // What is there without any package: the files below "built-in" in the client's data folder, by their path there.
+  AssetPackage& builtIn();
+
+  // Looks after an asset that did not come out of a package.
+  template <class T>
+  T* keep(std::unique_ptr<T> asset) {
+    T* kept = asset.get();
+    loose_.push_back(std::move(asset));
+    return kept;
+  }
+
+  void end(Asset& asset);  // for everyone who refers to it
+
+  // Ends every asset that nobody refers to. Not for code that holds one by a plain pointer.
+  void sweep();
+  void endFrame() { ended_.clear(); }
+
+  // ---- for tests, and for those who look at a running client
+
+  std::vector<AssetPackage*> packages() const;
+  std::vector<Asset*> living() const;
+  int opens(const std::string& path) const;  // how often it has been opened so far
+
+  bool inBackground = true;  // or packages are read when they are asked for, so that a test knows the frame
+  std::function<bool(const std::string& path)> heldBack;  // packages that do not get done for now
+
+ private:
+  friend class AssetPackage;
+  friend class OpeningPackage;
+  AssetPackage* add(const std::string& path, const std::function<std::vector<PackedFile>()>& read);
+  void close(AssetPackage& package, bool withAssets);
+  void endLater(std::unique_ptr<Asset> asset) { ended_.push_back(std::move(asset)); }
+
+  std::vector<std::unique_ptr<AssetPackage>> packages_;
+  std::unique_ptr<AssetPackage> builtIn_;
+  std::vector<std::unique_ptr<Asset>> loose_;  // their package has been closed
+  std::vector<std::unique_ptr<Asset>> ended_;  // kept until the frame's end, as somebody may be reading them
+  std::map<std::string, int> opens_;
+};
+
+}  // namespace engine

@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/log.h"
+
+namespace engine {
+
+// The scripts' own logger.
+class ScriptLog : public Log {};
+void describe(Class<ScriptLog> c);
+
+}  // namespace engine

@@ -1,0 +1,54 @@
+#include "engine/ui/controls/color_tint.h"
+
+#include "engine/classes/class.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
+#include "engine/tween/tweens.h"
+#include "engine/ui/widgets/widget.h"
+#include "engine/values/value_forms.h"
+
+namespace engine {
+
+void ColorTint::onStart() {
+  if (auto* widget = target().get<Widget>()) normalColor_ = widget->color();
+  started_ = true;
+}
+
+void ColorTint::setState(State state, bool atOnce) {
+  if (state == state_ || !started_) return;
+  state_ = state;
+  auto* widget = target().get<Widget>();
+  if (!widget) return;
+  const Color colors[] = {normalColor_, hoverColor, pressedColor, disabledColor};
+  if (tween_) tween_->kill();
+  if (atOnce || duration <= 0) {
+    widget->setColor(colors[int(state)]);
+  } else {
+    tween_ = &the<Tweens>().color(*widget, colors[int(state)], duration);
+  }
+}
+
+void ColorTint::onPress(bool down) {
+  if (enabled()) setState(down ? State::pressed : hovered_ ? State::hover : State::normal, false);
+}
+
+void ColorTint::onHover(bool over) {
+  hovered_ = over;
+  if (enabled() && state_ != State::pressed) setState(over ? State::hover : State::normal, false);
+}
+
+void ColorTint::onDisable() { setState(State::normal, true); }
+
+void describe(Class<ColorTint> c) {
+  c.base<Component>()
+      .field<&ColorTint::tweenTarget>("tweenTarget")
+      .field<&ColorTint::hoverColor>("hoverColor")
+      .field<&ColorTint::pressedColor>("pressedColor")
+      .field<&ColorTint::disabledColor>("disabledColor")
+      .field<&ColorTint::duration>("duration")
+      .property<&ColorTint::state>("state")
+      .method<&ColorTint::setState>("setState")
+      .enumeration<ColorTint::State>("State");
+}
+
+}  // namespace engine

@@ -1,0 +1,28 @@
+#pragma once
+#include <string>
+
+#include "engine/callbacks.h"
+#include "engine/ui/controls/color_tint.h"
+
+namespace engine {
+
+// A tinted widget that can be clicked, and may show another sprite in each state.
+class PushButton : public ColorTint {
+ public:
+  std::string hoverSprite, pressedSprite, disabledSprite;  // none: as the normal one
+  Callbacks<> clicked;
+
+  bool canBeClicked() const;
+  void setCanBeClicked(bool can);  // with its collider
+
+  void setState(State state, bool atOnce) override;
+  void onStart() override;
+  void onClick() override;
+
+ private:
+  std::string normalSprite_;
+};
+
+void describe(Class<PushButton> c);
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#include "engine/ui/controls/toggle.h"
+
+#include <vector>
+
+#include "engine/classes/class.h"
+#include "engine/objects/services.h"
+#include "engine/values/value_forms.h"
+
+namespace engine {
+namespace {
+struct Toggles {
+  std::vector<Toggle*> all;  // that are on
+};
+}  // namespace
+
+void Toggle::onEnable() { the<Toggles>().all.push_back(this); }
+void Toggle::onDisable() { std::erase(the<Toggles>().all, this); }
+
+void Toggle::setValue(bool value) {
+  if (value == value_) return;
+  value_ = value;
+  show();
+  if (value && group != 0) {
+    for (Toggle* other : std::vector(the<Toggles>().all)) {
+      if (other != this && other->group == group && !other->ended()) other->setValue(false);
+    }
+  }
+  onChange.call("A change of a toggle");
+}
+
+void Toggle::onClick() {
+  if (enabled() && !(value_ && group != 0 && !mayBeNone)) setValue(!value_);
+}
+
+void Toggle::show() {
+  if (checkMark) checkMark->setAlpha(value_ ? 1 : 0);
+}
+
+void describe(Class<Toggle> c) {
+  c.base<Component>()
+      .field<&Toggle::checkMark>("checkMark")
+      .field<&Toggle::group>("group")
+      .field<&Toggle::mayBeNone>("mayBeNone")
+      .field<&Toggle::onChange>("onChange")
+      .property<&Toggle::value, &Toggle::setValue>("value");
+}
+
+}  // namespace engine

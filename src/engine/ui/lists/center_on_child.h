@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/callbacks.h"
+#include "engine/scenes/component.h"
+
+namespace engine {
+
+// On the node whose children are the cells of a scroll view: after each drag one of them comes to rest in the middle.
+class CenterOnChild : public Component {
+ public:
+  float strength = 8;  // of the spring
+  float nextPageThreshold =
+      0;                      // a drag of more screen pixels than this goes on to the next cell; 0 for the nearest one
+  Callbacks<> onFinished;     // the cell has arrived
+  Callbacks<Node*> onCenter;  // it has been chosen
+
+  Node* centered() const { return centered_.get(); }
+  void recenter();
+  void centerOn(Node& child);
+
+  void onEnable() override;
+
+ private:
+  Ref<Node> centered_;
+  bool listening_ = false;
+};
+
+void describe(Class<CenterOnChild> c);
+
+}  // namespace engine

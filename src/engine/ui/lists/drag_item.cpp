@@ -1,0 +1,92 @@
+#include "engine/ui/lists/drag_item.h"
+
+#include "engine/classes/class.h"
+#include "engine/clock.h"
+#include "engine/objects/services.h"
+#include "engine/scenes/node.h"
+#include "engine/space/box_collider.h"
+#include "engine/ui/lists/child_layout.h"
+#include "engine/ui/lists/drag_forwarder.h"
+#include "engine/ui/lists/drop_area.h"
+#include "engine/ui/touches/ui_events.h"
+#include "engine/ui/widgets/ui_root.h"
+#include "engine/values/value_forms.h"
+
+namespace engine {
+
+void DragItem::onPress(bool down) {
+  if (!down) return;
+  decided_ = false;
+  pressedAt_ = the<Clock>().seconds();
+}
+
+bool DragItem::takesAlong(glm::vec2 way) const {
+  switch (restriction) {
+    case Restriction::horizontal:
+      return std::abs(way.x) > std::abs(way.y);
+    case Restriction::vertical:
+      return std::abs(way.y) > std::abs(way.x);
+    case Restriction::afterHold:
+      return the<Clock>().seconds() - pressedAt_ >= holdSeconds;
+    default:
+      return true;
+  }
+}
+
+void DragItem::onDrag(glm::vec2 delta) {
+  if (!enabled()) return;
+  if (!std::exchange(decided_, true) && takesAlong(delta)) {
+    dragging_ = true;
+    home_ = node().parent();
+    homeIndex_ = node().siblingIndex();
+    homePosition_ = node().position();
+    setLoose(true);
+    // Out of all panels that could clip it, up to the interface's root.
+    if (auto* root = node().getAbove<UiRoot>()) node().setParent(&root->node());
+    dragStarted();
+  }
+  if (!dragging_) return;
+  node().setPosition(node().position() + glm::vec3(delta * UiRoot::pixelSize(node()), 0));
+}
+
+void DragItem::onDragEnd() {
+  if (!std::exchange(dragging_, false)) return;
+  const Press* press = the<UiEvents>().current();
+  Ref<Node> surface = press ? the<UiEvents>().under(press->position) : nullptr;
+  setLoose(false);
+  auto* area = surface ? surface->getAbove<DropArea>() : nullptr;
+  if (area) {
+    node().setParent(area->target ? area->target.get() : &area->node());
+  } else {
+    node().setParent(home_.get());
+    node().setSiblingIndex(homeIndex_);
+    node().setPosition(homePosition_);
+  }
+  for (Node* parent : {home_.get(), node().parent()}) {
+    auto* layout = parent ? parent->get<ChildLayout>() : nullptr;
+    if (layout) layout->repositionLater();
+  }
+  dragReleased(surface.get());
+}
+
+void DragItem::onDisable() {
+  if (std::exchange(dragging_, false)) setLoose(false);
+}
+
+void DragItem::setLoose(bool loose) {
+  if (auto* collider = node().get<BoxCollider>()) collider->setEnabled(!loose);
+  auto* forwarder = node().get<DragForwarder>();
+  if (!forwarder) return;
+  if (loose) forwarder->onPress(false);
+  forwarder->setEnabled(!loose);
+}
+
+void describe(Class<DragItem> c) {
+  c.base<Component>()
+      .field<&DragItem::restriction>("restriction")
+      .field<&DragItem::holdSeconds>("holdSeconds")
+      .property<&DragItem::isDragging>("isDragging")
+      .enumeration<DragItem::Restriction>("Restriction");
+}
+
+}  // namespace engine

@@ -1,0 +1,44 @@
+#pragma once
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+
+#include "engine/scenes/component.h"
+#include "engine/ui/touches/pointer_listener.h"
+
+namespace engine {
+
+// Something that fingers can take to another place. Dropped on a DropArea, or below one, it hangs there from then on;
+// elsewhere it goes back.
+class DragItem : public Component, public PointerListener {
+ public:
+  // Which drags take it along. Those in other directions are left to the scroll view that it lies in.
+  enum class Restriction { none, horizontal, vertical, afterHold };
+
+  Restriction restriction = Restriction::none;
+  float holdSeconds = 1;
+
+  bool isDragging() const { return dragging_; }
+
+  void onPress(bool down) override;
+  void onDrag(glm::vec2 delta) override;
+  void onDragEnd() override;
+  void onDisable() override;
+
+ protected:
+  virtual void dragStarted() {}
+  virtual void dragReleased(Node* /*surface*/) {}  // what lies below the finger, or none
+
+ private:
+  bool takesAlong(glm::vec2 way) const;
+  void setLoose(bool loose);  // from its collider and its scroll view
+
+  bool dragging_ = false, decided_ = false;
+  double pressedAt_ = 0;
+  Ref<Node> home_;
+  size_t homeIndex_ = 0;
+  glm::vec3 homePosition_{0};
+};
+
+void describe(Class<DragItem> c);
+
+}  // namespace engine

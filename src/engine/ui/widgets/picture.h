@@ -1,0 +1,31 @@
+#pragma once
+#include <glm/vec2.hpp>
+
+#include "engine/ui/widgets/widget.h"
+
+namespace engine {
+
+// A widget that shows a picture, in one of several ways.
+class Picture : public Widget {
+ public:
+  // As it is; with its border kept and the middle stretched, or repeated; or only a part of it, as in a clock.
+  enum class Type { simple, sliced, tiled, filled, advanced };
+  enum class Flip { none, horizontally, vertically, both };
+  enum class Fill { horizontal, vertical, quarterCircle, halfCircle, circle };
+
+  Type type = Type::simple;
+  Flip flip = Flip::none;
+  Fill fillDirection = Fill::circle;
+  float fillAmount = 1;  // from 0 to 1
+  bool fillInverted = false;
+  bool centerFilled = true;  // of a sliced one
+
+  virtual glm::ivec2 pictureSize() const = 0;  // 0 without a picture
+  void takePictureSize() override {
+    if (pictureSize() != glm::ivec2(0)) takeSize(pictureSize());
+  }
+};
+
+void describe(Class<Picture> c);
+
+}  // namespace engine

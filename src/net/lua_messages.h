@@ -1,0 +1,18 @@
+#pragma once
+
+namespace engine {
+class ScriptMachine;
+}
+
+namespace client {
+
+// The module "messages": the scripts write and read the bodies of messages as tables, by the class's name or id.
+//
+//   local body = messages.encode(10400120, {angle = 90})
+//   NetworkManager.Instance:SendSocket(10400120, body)
+//   messages.decode("Proto50400120", body).error
+//
+// A message that client code hands to them arrives as such a table too.
+void addMessages(ScriptMachine& scripts);
+
+}  // namespace client

@@ -1,0 +1,225 @@
+#include "ui/buttons/button.h"
+
+#include "audio/audio_util.h"
+#include "engine/ui/controls/color_tint.h"
+#include "engine/ui/touches/event_listener.h"
+#include "engine/ui/widgets/widget_tree.h"
+#include "ui/buttons/streamer_light.h"
+#include "ui/skin/gray_tint.h"
+#include "ui/skin/my_ui_settings.h"
+#include "ui/skin/style.h"
+#include "ui/ui_create.h"
+
+namespace client {
+
+// ---- how it is built
+
+void Button::onStart() {
+  node().setScale({1, 1, 1});
+  collider_ = &addWidgetCollider(node());
+  auto& listener = EventListener::of(node());
+  listener.press += Callback<void(Node*, bool)>::to<&Button::onPress>(this);
+  listener.click += Callback<void(Node*)>::to<&Button::onChange>(this);
+  held_.click = Callback<void()>(this, [this] { onClick(&node()); });
+  createBackground();
+  createLabel();
+  swapper_ = &node().add<ImageButtonTest>();
+  swapper_->target = bg_;
+  setDepth(depth_);
+  SetBtnGray(isGray_);
+  show();
+}
+
+void Button::createBackground() {
+  bg_ = &node().addChild("Background").add<UISlicedSprite>();
+  auto& common = the<MyUISettings>();
+  if (auto* sprite = the<Style>().spriteOf(styleName, bgStyleSpriteName)) {
+    Atlas* found = MyUISettings::atlasWith(*sprite, {atlas, common.atlas, common.atlas2, common.commonAtlas});
+    if (found) atlas = found;
+  }
+  bg_->setAtlas(atlas.get());
+  SetBgActive();
+}
+
+void Button::createLabel() {
+  label_ = &node().addChild("label").add<Label>();
+  label_->setFont(the<MyUISettings>().HeitiFont.get());
+  label_->effect = labelEffect;
+  label_->effectColor = effectColor;
+  label_->setColor(labelColor);
+  label_->setSpacing({labelSpaceX, labelSpaceY});
+  label_->crispness = Label::Crispness::never;
+  label_->node().setPosition({0, labelY, 0});
+}
+
+// ---- what it shows
+
+void Button::onFixedStep() {
+  if (!isChange_ || !label_) return;
+  isChange_ = false;
+  label_->setFontSize(fontSize_);
+  show();
+}
+
+void Button::show() {
+  label_->setText(text);
+  if (enable_ && !forceDisabledSkin_) {
+    setSelect();
+  } else {
+    wear("disabledSkin", "disabledSkin", "disabledSkin", "disabledSkin");
+  }
+  bg_->setSize(width, height);
+  label_->setSize(width, height);
+  collider_->setEnabled(enable_);
+  collider_->center = {0, 0, colliderZ_};
+  collider_->size = {width, height, 0};
+  SetButtonColor(useButtonColor_);
+  if (colliderSize_.x && colliderSize_.y) setColliderSize(colliderSize_.x, colliderSize_.y);
+  if (labelSize_.x) setLabelSize(labelSize_.x, labelSize_.y);
+}
+
+void Button::setSelect() {
+  if (selected_) return wear("selectedUpSkin", "selectedUpSkin", "selectedUpSkin", "selectedUpSkin");
+  if (bgStyleSpriteName == "downSkin") return wear("downSkin", "downSkin", "downSkin", "overSkin");
+  wear(bgStyleSpriteName.c_str(), "upSkin", "overSkin", "downSkin");
+}
+
+void Button::wear(const char* shown, const char* normal, const char* hover, const char* pressed) {
+  if (auto* sprite = the<Style>().spriteOf(styleName, shown)) bg_->setSpriteName(*sprite);
+  if (swapper_) swapper_->wear(styleName, normal, hover, pressed);
+}
+
+void Button::setEnable(bool enable) {
+  if (enable == enable_) return;
+  enable_ = enable;
+  isChange_ = true;
+  if (!enable) held_.stop();
+}
+
+void Button::setForceDisabledSkin(bool force) {
+  if (force == forceDisabledSkin_) return;
+  forceDisabledSkin_ = force;
+  isChange_ = true;
+}
+
+void Button::setDepth(int d) {
+  depth_ = d;
+  if (bg_) bg_->setDepth(d);
+  if (label_) label_->setDepth(d + 2);
+}
+
+void Button::setSelected(bool selected) {
+  if (selected == selected_) return;
+  selected_ = selected;
+  if (bg_) setSelect();
+}
+
+void Button::SetBtnGray(bool isGray) {
+  isGray_ = isGray;
+  if (bg_) bg_->setColor(isGray ? grayTint : white);
+}
+
+void Button::SetBgSelect(const std::string& name) {
+  styleName = name;
+  if (bg_) setSelect();
+}
+
+void Button::setNormalState() {
+  if (!bg_) return;
+  if (auto* sprite = the<Style>().spriteOf(styleName, bgStyleSpriteName)) bg_->setSpriteName(*sprite);
+}
+
+void Button::SetBgActive() {
+  if (bg_) bg_->node().setActive(!isHideBg);
+}
+
+void Button::changeLabelColor(Color color) {
+  labelColor = color;
+  if (label_) label_->setColor(color);
+}
+
+void Button::effectStyle(Label::Effect effect, Color color) {
+  labelEffect = effect;
+  effectColor = color;
+  if (!label_) return;
+  label_->effect = effect;
+  label_->effectColor = color;
+}
+
+// Each leaves only some of the offsets: windows are laid out for that.
+void Button::updateLabelX(float x) {
+  labelX = x;
+  if (label_) label_->node().setPosition({x, 0, labelZ});
+}
+void Button::updateLabelY(float y) {
+  labelY = y;
+  if (label_) label_->node().setPosition({0, y, 0});
+}
+void Button::updateLabelZ(float z) {
+  labelZ = z;
+  if (label_) label_->node().setPosition({0, 0, z});
+}
+
+void Button::setColliderSize(int cw, int ch) {
+  colliderSize_ = {cw, ch};
+  if (collider_) collider_->size = {cw, ch, 0};
+}
+
+void Button::setLabelSize(int w, int h) {
+  labelSize_ = {w, h};
+  if (label_) label_->setSize(w, h);
+}
+
+void Button::SetButtonColor(bool use) {
+  useButtonColor_ = use;
+  if (!bg_) {
+    isChange_ = true;
+  } else if (use && !node().get<ColorTint>()) {
+    auto& tint = node().add<ColorTint>();
+    tint.tweenTarget = &bg_->node();
+    tint.hoverColor = {0.6f, 1, 0.2f, 1};
+  }
+}
+
+void Button::ShowTips(bool show, float x, float y) {
+  if (!show) {
+    if (tips_) tips_->destroy();
+    tips_ = nullptr;
+  } else if (!tips_) {
+    Sprite& mark = UICreate::createUISprite(node(), "ui_common_tipsIcon_01", x, y);
+    mark.node().name = "tipsSprite";
+    mark.setDepth(depth_ + 3);
+    tips_ = &mark.node();
+  }
+}
+
+void Button::setEffect(bool isShow, bool isClockwise) {
+  auto* light = node().get<StreamerLight>();
+  if (!light && !isShow) return;
+  if (!light) light = &node().add<StreamerLight>();
+  light->setShown(isShow, isClockwise);
+}
+
+void Button::Clean() {
+  if (auto* light = node().get<StreamerLight>()) light->Clean();
+}
+
+// ---- fingers
+
+void Button::onPress(Node* pressed, bool down) {
+  if (down && !isOnClick) onClick(pressed);
+  if (isCanContinueClick) held_.press(down && enable_ && running());
+}
+
+void Button::onChange(Node* clicked) {
+  if (isOnClick) onClick(clicked);
+  if (auto* others = group()) {
+    if (selected_) return;
+    others->reset();
+    setSelected(true);
+  } else if (!selected_ && isClickSound) {
+    AudioUtil::playClickBtnSound();
+  }
+}
+
+}  // namespace client

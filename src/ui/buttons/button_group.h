@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/scenes/component.h"
+#include "engine/scenes/node.h"
+#include "engine/texts/string_map.h"
+
+namespace client {
+
+class ButtonGroup;
+
+// A widget that can be selected, alone or as the only one of its group.
+class Selectable : public Component {
+ public:
+  virtual void setSelected(bool selected) = 0;
+
+  const std::string& groupName() const { return groupName_; }
+  void setGroupName(const std::string& name);  // empty: in no group
+
+ protected:
+  ButtonGroup* group() const;
+
+ private:
+  std::string groupName_;
+};
+
+// Widgets of which a tap selects one.
+class ButtonGroup {
+ public:
+  static ButtonGroup& getGroup(const std::string& name);
+
+  void add(Selectable& member);
+  void reomve(Selectable& member) { std::erase(list_, &member); }
+  void reset();  // none is selected
+
+ private:
+  std::vector<Ref<Selectable>> list_;
+};
+
+}  // namespace client

@@ -1,0 +1,112 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/space/box_collider.h"
+#include "ui/buttons/activity_icon.h"
+#include "ui/buttons/held_button.h"
+#include "ui/images/held_asset.h"
+
+namespace client {
+
+class LoadParam;
+
+// A button that is one picture, another one while it is pressed and a third one while it is disabled. Templates set its
+// fields; it builds itself before its first frame, or when its atlas has been loaded.
+class CustomInlayButton : public ActivityIcon {
+ public:
+  // ---- what it is built with
+
+  float px = 0, py = 0, pz = 0;
+  int width = 1, height = 1;  // 1 × 1: as the picture
+  int boxW = 0, boxH = 0;     // what touches reach; 0: all of it
+  std::string normalUrl, clickUrl, disableUrl;
+  Ref<Atlas> atlas;
+  std::string atlasName;  // loaded when no atlas is given; "MyUISettings" stands for the common ones
+  std::string initState = "normal";
+  std::string initText;
+  int fontSize = 20;
+  bool needBold = true;
+  Label::Effect labelEffect = Label::Effect::outline;
+  Picture::Flip spriteFlip = Picture::Flip::none;
+  int tipsDepthDVal = 2;  // how far the tips mark lies above it
+  float alpha = 1;
+  bool isChangeState = false;  // each click changes between the two pictures
+  bool isCanContinueClick = false;
+  std::string effectName = "gui_xinshou_hdbj";  // in the package that `prepareLoad` gets
+  Callback<void(Node*)> onClick;
+  Callback<void(Node*, bool)> onPress;
+
+  // ---- changes
+
+  void setSpriteName(const std::string& normal, const std::string& click, const std::string& disable,
+                     const std::string& atlasName);
+  void setText(const std::string& str, bool needBold = true);
+  void setTextlabelPosition(glm::vec3 v) { textlabel().node().setPosition(v); }
+  void setTextlabelColor(Color color);
+  void setLabelFontSize(int n);
+  void setTextEffect(Label::Effect effect);
+  void setTextEffect(Label::Effect effect, Color color);
+  void setTextGradient(Color top, Color bottom);
+  void setSpriteFlip(Picture::Flip flip);
+  void setLocation(float x, float y, float z);
+  void setSize(int w, int h);
+  int depth() const { return depth_; }
+  void setDepth(int d);
+  bool isGray() const { return isGray_; }
+  void SetBtnGray(bool isGray);
+  void SetBoxSize(glm::vec2 size);
+  void setScale(glm::vec3 scale) { node().setScale(scale); }
+  void setSpriteZ(float z) { node().setPosition({0, 0, z}); }
+  void SetAlpha(float alpha);
+  void IsShowBg(bool show);
+  bool isEnable() const { return isEnable_; }
+  void setEnable(bool on);
+  bool Selected() const { return isClick_; }
+  void setSelected(bool selected);
+  void ShowTips(bool show);
+  void setCountDown(int sec) { countDown("", sec, true); }
+  void setCountDownWithLabel(const std::string& label, int sec) { countDown(label, sec, false); }
+  void stopCountDown();
+  void prepareLoad(const std::shared_ptr<LoadParam>& result);  // shows an effect, or ends it: its parameter tells
+  void setEffectVisible(bool on);
+  void dispose();
+
+  Sprite* GetUISprite() const { return uiSprite_.get(); }
+
+  void onStart() override;
+  void onDisable() override { held_.stop(); }
+  void onDestroy() override { atlasAsset_.giveBack(); }
+
+ private:
+  void beginToLoad();
+  void createImage();
+  void listen();
+  void changeSize();
+  Label& textlabel();  // made when it is first needed
+  void showNormal();
+  void showClick();
+  void showDisabled();
+  void mask(bool on);
+  void pressed(Node* pressed, bool down);
+  void onClickCallBack(Node* clicked);
+  void countDown(const std::string& label, int sec, bool withHours);
+  void countOn();
+  void showTime();
+
+  Ref<Sprite> uiSprite_;
+  Ref<BoxCollider> boxCollider_;
+  Ref<Label> textlabel_;
+  Ref<Node> tips_, effect_;
+  HeldAsset atlasAsset_;
+  HeldButton held_;
+  int loads_ = 0;  // an earlier one that comes late is given back
+  int depth_ = 0;
+  bool isEnable_ = true, isClick_ = false, isGray_ = false;
+  int time_ = 0;  // seconds left
+  std::string labelStr_;
+  bool withHours_ = false;
+};
+void describe(Class<CustomInlayButton> c);
+
+}  // namespace client

@@ -1,0 +1,146 @@
+#include "ui/images/image.h"
+
+#include "engine/log.h"
+#include "engine/packages/assets.h"
+#include "engine/ui/touches/event_listener.h"
+#include "engine/ui/widgets/widget_tree.h"
+#include "resources/loading/load_request.h"
+#include "ui/skin/gray_tint.h"
+
+namespace client {
+
+void Image::onStart() {
+  boxCollider_ = &addWidgetCollider(node());
+  boxCollider_->setEnabled(isEnable_);
+  node().setScale({1, 1, 1});
+  node().name = name;
+  texture_ = &node().addChild("texture").add<TexturePicture>();
+  texture_->node().setPosition({0, 0, -1});
+  texture_->shader = ResourceManager::Instance().LoadShader("Widget/Transparent");
+  setGray(isGray_);
+  setDepth(depth_);
+  SetAdvancedType(type_, border_, fillDir_);
+  LoadUrl();
+  auto& listener = EventListener::of(node());
+  listener.click += onClick;
+  listener.press += onPress;
+  listener.press += Callback<void(Node*, bool)>::to<&Image::OnPress>(this);
+}
+
+// ---- its picture
+
+void Image::setUrl(const std::string& url) {
+  if (url == url_) return;
+  url_ = url;
+  LoadUrl();
+}
+
+void Image::LoadUrl() {
+  if (!texture_ || url_.empty()) return;
+  texture_->node().setActive(true);
+  auto* loaded = dynamic_cast<Texture*>(held_.LoadSync(url_, ResourceType::Texture));
+  if (!loaded) return logError("The picture {} can't be loaded", url_);
+  texture_->setTexture(loaded);
+  changeSize();
+  texture_->setPivot(pivot_);
+  fitCollider();
+}
+
+void Image::CompleteCallBack(const std::shared_ptr<LoadParam>& result) {
+  if (!texture_ || result->url != url_) return;
+  if (Texture* loaded = result->texture2d.get()) {
+    texture_->setTexture(loaded);
+    held_.giveBack();
+    if (w == 1 && h == 1) w = loaded->width, h = loaded->height;
+  }
+  changeSize();
+  fitCollider();
+  onLoadComplete(&node());
+}
+
+void Image::LoadImageError(const LoadRequest& request) {
+  if (!texture_ || request.requestURl != url_) return;
+  if (auto* standIn = dynamic_cast<Texture*>(the<Assets>().builtIn().load("image/icon/loaded_icon"))) {
+    texture_->setTexture(standIn);
+    held_.giveBack();
+  }
+  onLoadComplete(&node());
+}
+
+void Image::Unload() {
+  held_.giveBack();
+  url_.clear();
+  if (texture_) texture_->node().setActive(false);
+}
+
+void Image::dispose() {
+  Unload();
+  node().destroy();
+}
+
+// ---- how it is shown
+
+void Image::onFrame() {
+  if (!isChange_) return;
+  isChange_ = false;
+  changeSize();
+  texture_->node().setPosition({0, 0, 0});
+  fitCollider();
+}
+
+void Image::changeSize() {
+  if (w && h) {
+    texture_->setSize(w, h);
+  } else {
+    texture_->takePictureSize();
+  }
+}
+
+void Image::fitCollider() {
+  const glm::vec2 size(texture_->width(), texture_->height());
+  boxCollider_->center = {glm::vec2(texture_->node().position()) + texture_->lowerLeft() + size / 2.0f, 0};
+  boxCollider_->size = {size, 0};
+}
+
+void Image::setDepth(int d) {
+  depth_ = d;
+  if (texture_) texture_->setDepth(d);
+}
+
+void Image::setPivot(Pivot p) {
+  pivot_ = p;
+  if (texture_) texture_->setPivot(p);
+}
+
+void Image::SetAdvancedType(Picture::Type type, glm::vec4 border, Picture::Flip fillDir) {
+  type_ = type;
+  border_ = border;
+  fillDir_ = fillDir;
+  if (!texture_) return;
+  texture_->type = type;
+  texture_->border = border;
+  texture_->flip = fillDir;
+}
+
+void Image::setGray(bool show) {
+  isGray_ = show;
+  if (texture_) texture_->setColor(show ? grayTint : white);
+}
+
+// ---- fingers
+
+void Image::setEnable(bool isEnable) {
+  isEnable_ = isEnable;
+  setGray(!isEnable);
+  if (boxCollider_) boxCollider_->setEnabled(isEnable);
+}
+
+void Image::addRemoveListener(bool listens) {
+  if (!listens) EventListener::of(node()).click = nullptr;
+}
+
+void Image::OnPress(Node*, bool down) {
+  if (enable && !isGray_) texture_->setColor(down ? pressedColor : white);
+}
+
+}  // namespace client

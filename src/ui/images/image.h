@@ -1,0 +1,73 @@
+#pragma once
+#include <glm/vec4.hpp>
+#include <memory>
+#include <string>
+
+#include "engine/scenes/node.h"
+#include "engine/space/box_collider.h"
+#include "engine/ui/widgets/texture_picture.h"
+#include "ui/images/held_asset.h"
+
+namespace client {
+
+class LoadParam;
+class LoadRequest;
+
+// Shows a texture by its path. It builds itself before its first frame.
+class Image : public Component {
+ public:
+  std::string name = "image";  // its node gets it
+  Callback<void(Node*)> onClick;
+  Callback<void(Node*, bool)> onPress;
+  Color pressedColor{0.73f, 0.73f, 0.73f, 1};
+  bool enable = true;  // whether it shows that it is pressed
+  int w = 1, h = 1;    // 0: as the picture
+
+  const std::string& Url() const { return url_; }
+  void setUrl(const std::string& url);
+  void setSize(int w, int h) { this->w = w, this->h = h, isChange_ = true; }
+  void setLocation(float x, float y, float z) { node().setPosition({x, y, z}); }
+  void setDepth(int d);
+  int depth() const { return depth_; }
+  void setPivot(Pivot p);
+  void SetAdvancedType(Picture::Type type, glm::vec4 border, Picture::Flip fillDir);
+  void setGray(bool show);
+  void setEnable(bool isEnable);         // answers touches, or is gray
+  void addRemoveListener(bool listens);  // to clicks
+
+  Texture* MainTexture() const { return texture_ ? texture_->texture() : nullptr; }
+  TexturePicture* texture() const { return texture_.get(); }
+
+  // For who loads its picture in the background, from its address. What comes for an earlier address is ignored.
+  Callback<void(Node*)> onLoadComplete;  // also when it failed
+  void CompleteCallBack(const std::shared_ptr<LoadParam>& result);
+  void LoadImageError(const LoadRequest& request);
+
+  void Unload();
+  void dispose();  // with its node
+
+  void onStart() override;
+  void onFrame() override;
+  void onDestroy() override { held_.giveBack(); }
+
+ private:
+  void LoadUrl();
+  void changeSize();
+  void fitCollider();
+  void OnPress(Node* pressed, bool down);
+
+  Ref<TexturePicture> texture_;
+  Ref<BoxCollider> boxCollider_;
+  HeldAsset held_;
+
+  std::string url_;
+  int depth_ = 0;
+  Pivot pivot_ = Pivot::center;
+  Picture::Type type_ = Picture::Type::simple;
+  glm::vec4 border_{0};
+  Picture::Flip fillDir_ = Picture::Flip::none;
+  bool isChange_ = false, isGray_ = false, isEnable_ = true;
+};
+void describe(Class<Image> c);
+
+}  // namespace client

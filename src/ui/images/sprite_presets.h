@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/ui/widgets/sprite.h"
+
+namespace client {
+
+// Sprites of one type from the beginning.
+struct UISlicedSprite : Sprite {
+  UISlicedSprite() { type = Type::sliced; }
+};
+struct UIFilledSprite : Sprite {
+  UIFilledSprite() { type = Type::filled; }
+};
+void describe(Class<UISlicedSprite> c);
+void describe(Class<UIFilledSprite> c);
+
+}  // namespace client

@@ -1,0 +1,46 @@
+#pragma once
+#include <string>
+
+#include "engine/scenes/node.h"
+#include "engine/ui/widgets/sprite.h"
+#include "ui/images/held_asset.h"
+#include "ui/skin/gray_tint.h"
+
+namespace client {
+
+// A sprite that loads its atlas by itself. Its address is that of the atlas, "?" and the sprite's name.
+class UIAtlasSimpleBg : public Sprite {
+ public:
+  Callback<void()> compleBaCK;  // called after each load
+
+  const std::string& Url() const { return url_; }
+  void setUrl(const std::string& url);                           // throws for an atlas that all widgets share
+  void setUIAtlas(Atlas* atlas, const std::string& spriteName);  // none: the first common one
+  void setSize(int w, int h);                                    // 1 × 1: that of the picture
+  void MakePixelPerfect();
+  void SetLocScale(float x, float y, float z);
+  void setLocation(float x, float y, float z) { node().setPosition({x, y, z}); }
+  void setGray(bool show) { setColor(show ? grayTint : white); }
+
+  // For who loads its atlas in the background; it holds the atlas from now on.
+  void CompleteCallBack(const std::string& path, Asset* loaded);
+
+  void Unload();
+  void Clean();  // with its node
+
+  void onStart() override;
+  void onDestroy() override { held_.giveBack(); }
+
+ private:
+  std::string atlasPath() const { return url_.substr(0, url_.rfind('?')); }
+  void LoadUrl();
+  void show(Atlas& loaded);
+
+  std::string url_;
+  HeldAsset held_;
+  bool isMakePixelPerfect_ = false;
+  bool isScale_ = false;  // keeps the scale that it was given
+};
+void describe(Class<UIAtlasSimpleBg> c);
+
+}  // namespace client

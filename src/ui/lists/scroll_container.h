@@ -1,0 +1,50 @@
+#pragma once
+#include <glm/vec4.hpp>
+
+#include "engine/scenes/node.h"
+#include "engine/space/box_collider.h"
+#include "engine/ui/controls/scroll_bar.h"
+#include "engine/ui/lists/scroll_view.h"
+#include "engine/ui/widgets/panel.h"
+
+namespace client {
+
+// A window onto rows that scroll up and down. It builds itself before its first frame; the rows go below `content`.
+class ScrollContainer : public Component {
+ public:
+  Callback<void(Node*)> onComplete;  // it has been built
+  bool dragable = false;             // also between the rows
+
+  void setSize(int w, int h) { size_ = {w, h}; }  // before it is built
+  void setLocation(float x, float y, float z) { node().setPosition({x, y, z}); }
+  void setDepth(int depth);
+  void showBar(bool s);
+  void setBarLocation(glm::vec3 point) { bar_->node().setPosition(point); }
+  void SetBaseClipRegion(glm::vec4 region);
+  void ResetPosition() { dragPanel_->resetPosition(); }
+  void check();  // once it stands still: corrects a region that has moved too far
+  void UpdateCollider();
+
+  Panel* content() const { return content_.get(); }
+  ScrollView* dragPanel() const { return dragPanel_.get(); }
+  ScrollBar* bar() const { return bar_.get(); }
+
+  void onStart() override;
+  void onLateFrame() override;
+
+ private:
+  void createBar();
+  void createPanel();
+  void onUpdateBar() { dragPanel_->updateBars(); }
+
+  Ref<ScrollBar> bar_;
+  Ref<Panel> content_;
+  Ref<ScrollView> dragPanel_;
+  Ref<BoxCollider> dragcollider_;
+  glm::ivec2 size_{200, 300};
+  int depth_ = 1;
+  bool isShowBar_ = false;
+  Bounds known_;  // of the content, as the collider has them
+};
+
+}  // namespace client

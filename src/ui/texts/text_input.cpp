@@ -1,0 +1,72 @@
+#include "ui/texts/text_input.h"
+
+#include <utility>
+
+#include "engine/ui/widgets/widget_tree.h"
+#include "ui/skin/my_ui_settings.h"
+#include "ui/skin/style.h"
+
+namespace client {
+
+void TextInput::createChildren() {
+  node().setScale({1, 1, 1});
+  auto& common = the<MyUISettings>();
+  bg_ = &node().addChild("Background").add<UISlicedSprite>();
+  bg_->setAtlas(common.commonAtlas.get());
+  if (auto* sprite = the<Style>().spriteOf(styleName, "upSkin")) bg_->setSpriteName(*sprite);
+  bg_->setPivot(Pivot::topLeft);
+  bg_->node().setPosition(bgPos);
+
+  label_ = &node().addChild("label").add<Label>();
+  label_->setFont(common.HeitiFont.get());
+  label_->setPivot(Pivot::topLeft);
+  label_->node().setPosition({padding, -7.6f, -0.1f});
+  label_->setOverflow(over_);
+  label_->setMarks(false);
+  label_->setText(text_);
+  label_->setSize(labelSize().x, labelSize().y);
+  label_->setMaxLines(maxLines);
+  label_->setFontSize(fontSize);
+  label_->setColor(labelColor);
+
+  uiInput_ = &node().add<TextField>();
+  uiInput_->label = label_;
+  uiInput_->activeColor = uiInput_->inactiveColor = labelColor;
+  uiInput_->maxBytes = maxBytes;
+  uiInput_->characterLimit = maxChars;
+  uiInput_->returnKey = TextField::ReturnKey::submit;
+  uiInput_->onChange += onTextChange;
+
+  BoxCollider& collider = addWidgetCollider(node());
+  collider.center = {w / 2, -h / 2, 1};
+  collider.size = {w, h, 1};
+  setDepth(depth_);
+}
+
+glm::ivec2 TextInput::labelSize() const {
+  return glm::ivec2(w, h) + glm::ivec2(-1, 1) * glm::ivec2(label_->node().position());
+}
+
+void TextInput::onFrame() {
+  if (!std::exchange(isChange_, false)) return;
+  label_->setPivot(pivotlabel_);
+  label_->setOverflow(over_);
+  if (pivotlabel_ == Pivot::top) label_->node().setPosition({w * 0.5f, -9, -0.1f});
+  label_->setSize(labelSize().x, labelSize().y);
+  bg_->setSize(w, h);
+  if (std::exchange(textChanged_, false)) label_->setText(text_);
+}
+
+void TextInput::setDepth(int d) {
+  depth_ = d;
+  if (bg_) bg_->setDepth(d);
+  if (label_) label_->setDepth(d + 1);
+}
+
+void TextInput::setValue(const std::string& value) {
+  if (!label_) return;
+  label_->setText(value);
+  uiInput_->setValue(value);
+}
+
+}  // namespace client
