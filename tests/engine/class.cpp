@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/classes/classes.h"
+#include "engine/scenes/component.h"
 
 using namespace engine;
 

@@ -47,7 +47,7 @@ class RenderOrder {
 };
 
 // As client code uses it: a list inside another one is clipped by both.
-class RenderUtil : public RenderOrder {
+class RenderUtil final : public RenderOrder {
  public:
   RenderUtil() : RenderOrder("_ClipRange", false) {}
   // False while there is nothing to go by yet.
@@ -67,7 +67,7 @@ class RenderUtil : public RenderOrder {
 void describe(Class<RenderUtil> c);
 
 // The same for shaders that clip in units of the user interface.
-class RenderUtility : public RenderOrder {
+class RenderUtility final : public RenderOrder {
  public:
   RenderUtility() : RenderOrder("_Area", true) {}
   bool SetRenderQueueAboveWidget(Node& go, Widget& widget, int aboveValue = 0, bool clipFX = true);
