@@ -12,7 +12,7 @@ struct Hero : Object {
   int level = 5;
   int64_t hit(int strength, int64_t target, double scale) { return int64_t(strength * scale) + target; }
 };
-struct Field {  // gives the scripts its hero
+struct Field : OneOfAKind {  // gives the scripts its hero
   Hero hero;
   Hero& get() { return hero; }
 };

@@ -2,7 +2,7 @@
 #include "core/application/game_manager.h"
 #include "core/environment/resource_common.h"
 #include "engine/classes/class.h"
-#include "engine/script/script_table.h"
+#include "engine/values/value.h"
 #include "resources/resource_manager.h"
 
 namespace client {

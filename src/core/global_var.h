@@ -5,6 +5,7 @@
 
 #include "engine/objects/callback.h"
 #include "engine/objects/object.h"
+#include "engine/objects/services.h"
 
 namespace engine {
 class BoxCollider;
@@ -19,7 +20,7 @@ class RolePlayer;
 class ThingContainer;
 
 // What many parts of the client and the scripts read without passing it around.
-struct GlobalVar {
+struct GlobalVar : OneOfAKind {
   static constexpr float SCALE_2DTo3D_MODEL = 0.010000000707805157f;
   static constexpr float SCALE_3DTo2D_MODEL = 100;
   static constexpr float SCENE_UI_SCALE = 0.01f;

@@ -2,12 +2,12 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/objects/object.h"
+#include "engine/objects/shared.h"
 
 namespace client {
 
 // A chat message that the player sends, also a spoken one.
-class ChatSendVO : public Object {
+class ChatSendVO : public Shared {
  public:
   int32_t channel = 0;   // 6: to one role
   int64_t roleid = 0;    // that role

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/script/script_live_tables.h"
 #include "engine/script/script_machine.h"
 #include "engine/script/script_stack.h"
 #include "net/proto/message_body.h"
@@ -73,6 +74,7 @@ void readFields(lua_State* state, const ProtoClass& type, void* object);
 
 void requireTable(lua_State* state) {
   if (!lua_istable(state, -1)) throw std::invalid_argument(valueAt(state, -1).inWords() + " is no table");
+  makePlain(state, -1);
 }
 
 void readOne(lua_State* state, const ProtoField& field, void* value) {

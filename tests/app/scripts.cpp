@@ -140,13 +140,14 @@ TEST_F(ScriptsTest, GetTheRemainingClassesOnePerFrame) {
   the<LuaManager>().SecondBind();
   EXPECT_TRUE(isTrue("PopupList == nil"));
   passFrames(2);
-  EXPECT_TRUE(isTrue("PopupList ~= nil and Typewriter == nil"));
   passFrames(20);
+  EXPECT_TRUE(isTrue("PopupList ~= nil and Typewriter == nil"));
+  passFrames(110);
   EXPECT_TRUE(isTrue("Typewriter ~= nil and Engine.TableLayout ~= nil"));
   EXPECT_TRUE(the<Log>().has("SendBindFinish---"));
   GameManager::Instance().Reload();
   EXPECT_TRUE(isTrue("Typewriter == nil"));
-  passFrames(20);
+  passFrames(110);
   EXPECT_TRUE(isTrue("Typewriter ~= nil")) << "also after a restart";
 }
 

@@ -78,12 +78,11 @@ TEST(Tables, FillTheTextsIconsAndLivesOfAssetsAtStart) {
   EXPECT_EQ(lives, R"(["ui/a"]null{"Model":9})");
 }
 
-TEST(Tables, AreTheScriptsOwnWhenTheyReadThem) {
+TEST(Tables, AreSharedWithTheScripts) {
   Services services;
   setScriptTexts({{"item", R"({"7": {"name": "sword", "careers": [1, 2]}})"}, {"role", "gm"}, {"subRole", ""}});
   the<Classes>().add<ConfigManager, FilterText>();
   auto machine = std::make_unique<ScriptMachine>();
-  the<ConfigManager>().makeScriptTable = {[&] { return machine->makeTable(); }};
   for (int run = 0; run < 2; ++run) {
     machine->addClass(classInfo<ConfigManager>());
     machine->addClass(classInfo<FilterText>());
@@ -96,6 +95,8 @@ TEST(Tables, AreTheScriptsOwnWhenTheyReadThem) {
              FilterText.GetInstance():GetFilterStr("gm!", FilterText.CHAT), FilterText.GetInstance():GetFilterStr(nil, 0)
     )");
     EXPECT_EQ(results, (Value::List{"sword", 2, {}, true, "gm", "*!", {}}));
+    EXPECT_TRUE(the<ConfigManager>().getMiniJson("item", true)["7"]["seen"].flag());
+    the<ConfigManager>().Dispose();
     machine = std::make_unique<ScriptMachine>();
   }
 }

@@ -20,7 +20,7 @@ struct Button : Widget {
   std::string resize(const std::string& like, const Widget* other) { return like + (other ? "!" : "?"); }
 };
 struct Fancy : Button {};
-struct Shop {
+struct Shop : OneOfAKind {
   int coins = 3;
 };
 

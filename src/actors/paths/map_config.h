@@ -9,7 +9,7 @@ namespace client {
 class MapData;
 
 // Sizes of the current map and of the screen, as the scripts know them.
-struct MapConfig {
+struct MapConfig : OneOfAKind {
   static constexpr int DEFAULT_WIDTH = 1136, DEFAULT_HEIGHT = 640;
 
   std::string currSceneId = "0";

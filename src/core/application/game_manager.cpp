@@ -9,7 +9,7 @@
 #include "engine/clock.h"
 #include "engine/frame/arrivals.h"
 #include "engine/log.h"
-#include "engine/script/script_table.h"
+#include "engine/values/value.h"
 
 namespace client {
 namespace {

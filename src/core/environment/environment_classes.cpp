@@ -2,7 +2,7 @@
 
 #include "core/scripts/lua_manager.h"
 #include "engine/classes/class.h"
-#include "engine/script/script_table.h"
+#include "engine/values/value.h"
 
 namespace client {
 

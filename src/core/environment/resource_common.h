@@ -6,12 +6,13 @@
 #include <vector>
 
 #include "core/environment/resource_type.h"
+#include "engine/objects/services.h"
 
 namespace client {
 
 // Where the client's files lie. One folder, the resource root, stands in three places: in the package store that was
 // installed with the client, in the local store that updates fill, and on the resource server.
-class ResourceCommon {
+class ResourceCommon : public OneOfAKind {
  public:
   static constexpr const char* EDITOR_RES_DIR_NAME = "Resroot";
   static constexpr const char* VERSION_FILE_NAME = "VERSION";

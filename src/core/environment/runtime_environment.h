@@ -12,7 +12,7 @@ class Class;
 namespace client {
 
 // The launch settings: some come with the installation, others from the phone host and the scripts.
-struct RuntimeEnvironment : Object {
+struct RuntimeEnvironment : Shared {
   bool checkVersion = false;            // compare versions with the resource server, and use what was downloaded
   bool loadResFromAssetBundle = false;  // in the editor
   bool loadLuaFromAssetBundle = false;

@@ -17,7 +17,7 @@ void SDKPlatform::Init() {
 std::string SDKPlatform::GetPackageName() const {
   int market = the<RuntimeEnvironment>().market;
   if (CUR_PLATFORM == SDKPlatformType::tolvan) return std::to_string(market);
-  std::string name(enumNames<SDKPlatformType>()[size_t(CUR_PLATFORM)]);
+  std::string name(enumName(CUR_PLATFORM));
   return market == 0 ? name : name + "_" + std::to_string(market);
 }
 

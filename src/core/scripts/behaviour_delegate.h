@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/scenes/component.h"
-#include "engine/script/script_table.h"
+#include "engine/values/value.h"
 
 namespace client {
 

@@ -47,7 +47,7 @@ LuaManager::~LuaManager() = default;
 // nodes go first, as they take leave of the scripts.
 void LuaManager::beforeEnd() {
   the<Scenes>().beforeEnd();
-  lua_.reset();
+  close();
 }
 
 void LuaManager::Start() {
@@ -70,7 +70,6 @@ void LuaManager::connect() {
   };
   application.GetLuaFunction = [](const std::string& name) { return the<LuaManager>().GetLuaFunction(name); };
   application.LuaGC = [] { the<LuaManager>().LuaGC(); };
-  the<ConfigManager>().makeScriptTable = [] { return the<LuaManager>().CreateTable(); };
   the<AppFacade>().tellScripts = [](std::string_view name, const Value& data, const Value& data2, const Value& data3) {
     the<LuaUtil>().DispatchNotify(name, data, data2, data3);
   };
@@ -79,12 +78,18 @@ void LuaManager::connect() {
 void LuaManager::Destroy() {
   the<ConfigManager>().Dispose();
   AppFacade::Instance().RemoveManager<LuaLooper>();
-  lua_.reset();
+  close();
   the<LuaLoader>().Dispose();
   afterEnd.call("The end of the scripts");
 }
 
-bool LuaManager::isBusy() const { return lua_ && lua_->running(); }
+void LuaManager::close() {
+  closing_ = true;
+  lua_.reset();
+  closing_ = false;
+}
+
+bool LuaManager::isBusy() const { return closing_ || (lua_ && lua_->running()); }
 
 // ---- calls
 

@@ -43,10 +43,12 @@ class LuaManager {
 
  private:
   void connect();
+  void close();
   void bind();
   Routine bindDeferred();
 
   std::unique_ptr<ScriptMachine> lua_;  // none while stopped
+  bool closing_ = false;                // the finalizers of the scripts run
   bool secondBind_ = false;
 };
 

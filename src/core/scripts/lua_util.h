@@ -5,6 +5,7 @@
 
 #include "core/scripts/tips.h"
 #include "engine/objects/callback.h"
+#include "engine/objects/services.h"
 #include "engine/scenes/node.h"
 #include "engine/texts/string_map.h"
 #include "engine/values/value.h"
@@ -18,7 +19,7 @@ class Tween;
 namespace client {
 
 // Where client code and scripts meet outside of messages.
-class LuaUtil {
+class LuaUtil : public OneOfAKind {
  public:
   // ---- notifications
 

@@ -2,13 +2,12 @@
 #include <memory>
 #include <string>
 
-#include "engine/script/script_table.h"
 #include "engine/values/value.h"
 
 namespace client {
 
 // What the notification "menuOpen" asks for: a window by its name, what to do with it and what to tell it.
-struct WinParam : Object {
+struct WinParam : Record {
   enum { ACTION_AUTO, ACTION_OPEN, ACTION_CLOSE };  // the first opens what is closed and closes what is open
 
   explicit WinParam(std::string type, std::string tabIdx = "1", int action = ACTION_OPEN, Value data = {})

@@ -38,6 +38,12 @@ std::map<std::string, std::string> readLines(const std::string& table) {
 
 Json only(Json::Kind kind, const Json& value) { return value.kind() == kind ? value : nullptr; }
 
+// A saved table is shared with the scripts; any other is theirs alone.
+Value tableForScripts(ConfigManager& tables, const std::string& name, bool isSave) {
+  Json table = tables.getMiniJson(name, isSave);
+  return tables.isSaved(name) ? live(table) : Value(table);
+}
+
 }  // namespace
 
 void ConfigManager::Init() {
@@ -67,26 +73,12 @@ Json ConfigManager::getMiniJson(const std::string& name, bool isSave) {
 
 std::string ConfigManager::GetJson(const std::string& name) { return the<LuaLoader>().ReadConfig(name); }
 
-void ConfigManager::Dispose() {
-  configCache_.clear();
-  scriptTables_.clear();
-}
-
-Value ConfigManager::tableForScripts(const std::string& name, bool isSave) {
-  if (auto found = scriptTables_.find(name); found != scriptTables_.end() && !found->second.isNone()) {
-    return found->second;
-  }
-  Value table = getMiniJson(name, isSave);
-  auto holder = isSave ? makeScriptTable() : nullptr;
-  if (!holder) return table;
-  holder->set("table", table);  // becomes one of theirs on the way
-  return scriptTables_[name] = holder->get("table");
-}
+void ConfigManager::Dispose() { configCache_.clear(); }
 
 void describe(Class<ConfigManager> c) {
   c.classMethod<[] { return &the<ConfigManager>(); }>("getInstance")
       .method<&ConfigManager::Init>("Init")
-      .method<&ConfigManager::tableForScripts>("getMiniJson")
+      .method<&tableForScripts>("getMiniJson")
       .method<&ConfigManager::GetJson>("GetJson")
       .method<&ConfigManager::Dispose>("Dispose")
       .method<&ConfigManager::unGZip>("unGZip")

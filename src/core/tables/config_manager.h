@@ -5,8 +5,8 @@
 
 #include "engine/files/gzip.h"
 #include "engine/objects/callback.h"
-#include "engine/script/script_table.h"
 #include "engine/values/json.h"
+#include "engine/values/value.h"
 
 namespace engine {
 template <class T>
@@ -22,6 +22,7 @@ class ConfigManager : public Object {
   void Init();  // reads what has to be known before any script runs: texts, item icons, the lives of assets
   // The text itself when it is no JSON. One that is not saved is read again the next time.
   Json getMiniJson(const std::string& name, bool isSave);
+  bool isSaved(const std::string& name) const { return configCache_.contains(name); }
   std::string GetJson(const std::string& name);
   void Dispose();
   std::string unGZip(const std::string& bytes) { return gunzip(bytes); }
@@ -31,13 +32,8 @@ class ConfigManager : public Object {
   // Set by whoever keeps the packages.
   Callback<void(Json held, Json livesByPath, Json livesByType)> setAssetLife;
 
-  // A table as one of the scripts' own, so that they read it like any other. A saved one is the same at every call.
-  Value tableForScripts(const std::string& name, bool isSave);
-  Callback<std::shared_ptr<ScriptTable>()> makeScriptTable;  // set by whoever runs the scripts
-
  private:
   std::unordered_map<std::string, Json> configCache_;
-  std::unordered_map<std::string, Value> scriptTables_;
 };
 void describe(Class<ConfigManager> c);
 

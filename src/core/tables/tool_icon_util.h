@@ -2,6 +2,8 @@
 #include <map>
 #include <string>
 
+#include "engine/objects/services.h"
+
 namespace engine {
 template <class T>
 class Class;
@@ -10,7 +12,7 @@ class Class;
 namespace client {
 
 // Which atlas holds the icon of an item.
-class ToolIconUtil {
+class ToolIconUtil : public OneOfAKind {
  public:
   void setData(std::map<std::string, std::string> atlasByIcon) { atlasByIcon_ = std::move(atlasByIcon); }
   std::string getValue(const std::string& icon) const;  // "" when nobody knows it

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/texts/filter_msg.h"
-#include "engine/objects/object.h"
+#include "engine/objects/shared.h"
 
 namespace engine {
 template <class T>
@@ -13,7 +13,7 @@ class Class;
 namespace client {
 
 // Finds words that are not allowed in what players write.
-class FilterText : public Object {
+class FilterText : public Shared {
  public:
   // What the text is for. Both kinds have the same words.
   static constexpr int ROLE = 0;

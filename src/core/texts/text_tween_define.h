@@ -5,7 +5,7 @@ namespace client {
 
 // The numbers that rise from whoever is hit or healed.
 struct TextTweenDefine {
-  enum Type {
+  enum Type : int {
     SimpleAttack,
     SkillAttack,
     BaoAttrack,

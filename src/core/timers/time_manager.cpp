@@ -12,7 +12,7 @@ namespace client {
 void TimeManager::add(const Tick& tick) {
   auto found = std::ranges::find(entries_, tick, &Entry::tick);
   if (found == entries_.end()) {
-    entries_.push_back({tick, false});
+    entries_.push_back({tick.keeping(), false});
   } else {
     found->ended = false;
   }

@@ -11,13 +11,13 @@ void TimerJobs::add(int delay, int repeat, Tick tick, Tick onOver) {
   auto found = byTick_.find(tick);
   if (found == byTick_.end()) {
     jobs_.push_back(std::make_unique<Job>());
-    jobs_.back()->tick = std::move(tick);
+    jobs_.back()->tick = tick.keeping();
     found = byTick_.insert(jobs_.back().get()).first;
   }
   Job& job = **found;
   job.delay = delay;
   job.repeat = repeat;
-  job.onOver = std::move(onOver);
+  job.onOver = onOver.keeping();
   job.addedAgain = true;
   if (timing_.addRestarts || job.state == Job::removed) job.state = Job::added;
 }

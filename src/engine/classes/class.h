@@ -33,8 +33,7 @@ ClassInfo& classInfo() {
 //   }
 //
 // A function may have several forms: the one that suits the arguments best is called. Instead of a method, a function
-// or lambda that gets the object first will do. A class that is no Object is one of a kind: scripts reach the members
-// of the<T>() through the class itself.
+// or lambda that gets the object first will do. Members that are lists or maps are live (values/live_table.h).
 template <class T>
 class Class {
  public:
@@ -52,6 +51,7 @@ class Class {
 
   template <class B>
   requires std::derived_from<T, B> Class& base() {
+    (void)entered;
     info_.base = &classInfo<B>;
     return *this;
   }
@@ -75,8 +75,9 @@ class Class {
   template <auto member>
   Class& field(const char* name) {
     using Type = std::remove_reference_t<decltype(selfOf<T>(nullptr).*member)>;
+    static_assert(!std::derived_from<std::remove_pointer_t<Type>, Record>, "a record is held by shared_ptr");
     ClassInfo::Member described{.name = name, .ofClass = !hasObjects};
-    described.get = [](Object* self) { return valueOf(selfOf<T>(self).*member); };
+    described.get = &memberOf<&readOf<T, member>>;
     if constexpr (!std::is_const_v<Type>) {
       described.set = [](Object* self, Value& value) { selfOf<T>(self).*member = argumentFor<Type>(value); };
     }
@@ -85,7 +86,7 @@ class Class {
   template <auto getter, auto setter = nullptr>
   Class& property(const char* name) {
     ClassInfo::Member described{.name = name, .ofClass = !hasObjects};
-    described.get = [](Object* self) { return methodFormOf<T, getter>().call(self, nullptr); };
+    described.get = &memberOf<&readOf<T, getter>>;
     if constexpr (!std::is_null_pointer_v<decltype(setter)>) {
       described.set = [](Object* self, Value& value) { methodFormOf<T, setter>().call(self, &value); };
     }
@@ -100,7 +101,7 @@ class Class {
   template <auto getter, auto setter = nullptr>
   Class& classProperty(const char* name) {
     ClassInfo::Member described{.name = name, .ofClass = true};
-    described.get = [](Object*) { return formOf<getter>().call(nullptr, nullptr); };
+    described.get = &memberOf<&readOfClass<getter>>;
     if constexpr (!std::is_null_pointer_v<decltype(setter)>) {
       described.set = [](Object*, Value& value) { formOf<setter>().call(nullptr, &value); };
     }
@@ -110,8 +111,8 @@ class Class {
   template <class Enum>
   Class& enumeration(const char* name) {
     Table constants;
-    for (std::string_view each : enumNames<Enum>()) constants[each] = int(constants.size());
-    return constant(name, std::move(constants));
+    for (auto& each : enumConstants<Enum>()) constants[each.name] = each.number;
+    return constant(name, readOnly(std::move(constants)));
   }
   Class& constant(const char* name, Value value) {
     return add({.name = name, .ofClass = true, .constant = std::move(value)});
@@ -122,12 +123,17 @@ class Class {
 
   template <class... Arguments>
   static auto make(Arguments... arguments) {
+    static_assert(!hasObjects || std::derived_from<T, Shared>, "what scripts make is Shared, or a Record");
     if constexpr (hasObjects) return std::make_shared<T>(std::move(arguments)...);
   }
   Class& add(ClassInfo::Member member) {
-    info_.members.push_back(std::move(member));
+    (void)entered;
+    info_.add(std::move(member));
     return *this;
   }
+
+  // Describing a class is enough for its objects to be known wherever they show up.
+  static inline const bool entered = ClassInfo::enter(&classInfo<T>);
 
   ClassInfo& info_;
 };

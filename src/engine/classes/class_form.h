@@ -8,6 +8,7 @@
 
 #include "engine/classes/class_info.h"
 #include "engine/objects/services.h"
+#include "engine/values/live_table.h"
 
 namespace engine {
 
@@ -60,17 +61,41 @@ T& selfOf(Object* self) {
   if constexpr (std::derived_from<T, Object>) {
     return static_cast<T&>(*self);
   } else {
+    static_assert(std::derived_from<T, OneOfAKind>, "a described class is an Object, a Record or OneOfAKind");
     return the<T>();
   }
 }
 
 template <class Result>
 Value valueOf(Result&& result) {
-  if constexpr (std::derived_from<std::decay_t<Result>, Object>) {
+  using T = std::decay_t<Result>;
+  if constexpr (std::derived_from<T, Object>) {
     return Value(&result);
+  } else if constexpr (CanBeLive<T> && !std::convertible_to<Result, Value>) {  // like a map with numbers as keys
+    return Live<T>::of([copy = std::make_shared<T>(std::forward<Result>(result))] { return copy.get(); });
   } else {
     return Value(std::forward<Result>(result));
   }
+}
+
+// What `read(self)` gives, as a member: a list or map that it lets others change is live.
+template <auto read>
+Value memberOf(Object* self) {
+  using Result = decltype(read(self));
+  using T = std::remove_reference_t<Result>;
+  if constexpr (std::is_lvalue_reference_v<Result> && !std::is_const_v<T> && CanBeLive<T>) {
+    return Live<T>::of([self, owner = Value(self)] { return self && owner.isNone() ? nullptr : &read(self); });
+  } else {
+    return valueOf(read(self));
+  }
+}
+template <class Self, auto member>
+decltype(auto) readOf(Object* self) {
+  return std::invoke(member, selfOf<Self>(self));
+}
+template <auto getter>
+decltype(auto) readOfClass(Object*) {
+  return getter();
 }
 
 template <class... Parameters>

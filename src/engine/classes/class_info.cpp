@@ -22,13 +22,42 @@ int rank(const ClassInfo::Form& form, const Value* arguments, size_t given) {
   return sum + 100 * (worst + 10 * (100 - surplus));
 }
 
+// How many arguments a form must take: those beyond the longest form are ignored, and so is none at the end.
+size_t needed(const Value* arguments, size_t given, size_t longest) {
+  size_t count = std::min(given, longest);
+  while (count > 0 && arguments[count - 1].isNone()) --count;
+  return count;
+}
+
+std::vector<ClassInfo::Source>& sources() {
+  static std::vector<ClassInfo::Source> all;
+  return all;
+}
+
 }  // namespace
+
+bool ClassInfo::enter(Source source) {
+  sources().push_back(source);
+  return true;
+}
+
+const std::vector<ClassInfo::Source>& ClassInfo::all() { return sources(); }
+
+void ClassInfo::add(Member member) {
+  const Member* inherited = base && !member.forms.empty() ? base().find(member.name) : nullptr;
+  if (inherited && inherited->ofClass == member.ofClass) {
+    member.forms.insert(member.forms.end(), inherited->forms.begin(), inherited->forms.end());
+  }
+  members.push_back(std::move(member));
+}
 
 Value ClassInfo::Member::call(Object* self, Value* arguments, size_t given) const {
   if (forms.size() == 1) return forms[0].call(self, arguments);
   const Form* best = nullptr;
   int highest = -1;
+  size_t least = needed(arguments, given, parameters());
   for (auto& form : forms) {
+    if (form.parameters < least) continue;
     int its = rank(form, arguments, given);
     if (its > highest) highest = its, best = &form;
   }

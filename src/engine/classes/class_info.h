@@ -45,8 +45,14 @@ struct ClassInfo {
   Member constructor;
   std::deque<Member> members;  // they stay in place: running scripts point at them
 
+  void add(Member member);  // a function takes over the forms that the base has under its name
   const Member* find(std::string_view member) const;  // also of the bases
   bool isA(const ClassInfo& other) const;
+
+  // All described classes of the program, entered before it starts.
+  using Source = ClassInfo& (*)();
+  static bool enter(Source source);
+  static const std::vector<Source>& all();
 };
 
 }  // namespace engine

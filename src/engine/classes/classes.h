@@ -24,7 +24,7 @@ class Classes {
   }
 
   const ClassInfo* find(std::string_view name) const;
-  // The class of an object, or the nearest known one that it derives from.
+  // The class of an object, or the nearest described one that it derives from.
   const ClassInfo* of(const Object& object);
 
  private:

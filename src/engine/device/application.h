@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/objects/object.h"
+#include "engine/objects/services.h"
 
 namespace engine {
 
@@ -11,7 +12,7 @@ enum class Orientation { Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeR
 
 // The program, the device that it runs on and its screen: what a phone would tell the client. Whoever starts a client
 // fills it in; tests change it at any time.
-struct Application {
+struct Application : OneOfAKind {
   std::string version = "1.0.0";
   std::string identifier = "client";
   Platform platform = Platform::android;

@@ -12,7 +12,7 @@ enum class Key { escape, home, menu, enter, backspace };
 
 // A finger on the screen as it is in the present frame.
 struct Touch {
-  enum Phase { began, moved, resting, lifted, cancelled };
+  enum Phase : int { began, moved, resting, lifted, cancelled };
   Phase phase;
   int finger;
   glm::vec2 position;     // pixels from the lower left corner of the screen

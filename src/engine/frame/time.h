@@ -2,11 +2,12 @@
 #include <cstdint>
 
 #include "engine/objects/object.h"
+#include "engine/objects/services.h"
 
 namespace engine {
 
 // Time as the game sees it: it stands still at a scale of 0, and a single long frame moves it by a bounded step.
-struct Time {
+struct Time : OneOfAKind {
   double game = 0;           // seconds since the start, scaled
   float delta = 0;           // what the present frame added to it
   float realDelta = 0;       // the same at a scale of 1

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstring>
 #include <functional>
 #include <memory>
 #include <type_traits>
@@ -26,18 +27,25 @@ class Callback<Result(Args...)> {
 
   template <auto Method, class T>
   static Callback to(T* target) {
+    auto* self = asOwnerOf(Method, target);
+    using Owner = std::remove_pointer_t<decltype(self)>;
     Callback callback;
     callback.target_ = target;
-    callback.self_ = target;
+    callback.self_ = self;
     callback.call_ = [](void* self, Args... args) -> Result {
-      return (static_cast<T*>(self)->*Method)(std::forward<Args>(args)...);
+      return (static_cast<Owner*>(self)->*Method)(std::forward<Args>(args)...);
     };
+    // A pointer to a method begins with its address, or with its place in the table of virtual methods: that is the
+    // same for the base's method and for each override.
+    auto method = Method;
+    std::memcpy(&callback.key_, &method, sizeof callback.key_);
     return callback;
   }
   template <auto Function>
   static Callback to() {
     Callback callback;
     callback.call_ = [](void*, Args... args) -> Result { return Function(std::forward<Args>(args)...); };
+    callback.key_ = reinterpret_cast<uintptr_t>(callback.call_);
     return callback;
   }
 
@@ -76,22 +84,39 @@ class Callback<Result(Args...)> {
   explicit operator bool() const { return alive(); }
   const Ref<Object>& target() const { return target_; }
 
-  // The caller keeps the callback itself alive: call a copy where the call may remove it from its list.
+  // An equal callback that keeps a `Shared` object alive: for those who hold its pending jobs and loads.
+  Callback keeping() const {
+    Callback copy = *this;
+    if (auto object = keptTarget()) {
+      copy.closure_ = closure_ ? std::make_shared<std::pair<Held, Held>>(closure_, std::move(object)) : Held(object);
+    }
+    return copy;
+  }
+
+  // The call may replace this very callback, or let go of its object.
   Result operator()(Args... args) const {
     if (!alive()) return Result();
+    Held closure = closure_, object = keptTarget();
     return call_(self_, std::forward<Args>(args)...);
   }
 
   friend bool operator==(const Callback& a, const Callback& b) {
-    return a.target_.same(b.target_) && a.self_ == b.self_ && a.call_ == b.call_;
+    return a.target_.same(b.target_) && a.self_ == b.self_ && a.key_ == b.key_;
   }
-  size_t hash() const {
-    return std::hash<const void*>()(self_) * 31 + std::hash<const void*>()(reinterpret_cast<const void*>(call_));
-  }
+  size_t hash() const { return std::hash<const void*>()(self_) * 31 + key_; }
 
  private:
+  using Held = std::shared_ptr<void>;
+
+  template <class Member, class Owner, class T>
+  static Owner* asOwnerOf(Member Owner::*, T* object) {
+    return object;
+  }
+  std::shared_ptr<Object> keptTarget() const { return target_ ? target_.get()->keep() : nullptr; }
+
   Ref<Object> target_;
-  std::shared_ptr<void> closure_;
+  Held closure_;
+  uintptr_t key_ = 0;  // which method or function; a closure is known by `self_`
   void* self_ = nullptr;
   Result (*call_)(void*, Args...) = nullptr;
 };

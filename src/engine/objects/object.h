@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <memory>
+#include <typeinfo>
 #include <utility>
 
 namespace engine {
@@ -28,6 +30,9 @@ class Object {
   bool ended() const { return ended_; }
   bool referred() const { return life_ && life_->holders > 1; }  // whether there is any Ref to it
 
+  // One more holder of a `Shared` object (shared.h). Empty for an object that has a single owner.
+  std::shared_ptr<Object> keep() { return shared_ ? keepShared() : nullptr; }
+
  protected:
   // Lets an ended object be reached again while its last calls run.
   void setReachable(bool reachable) {
@@ -38,6 +43,7 @@ class Object {
  private:
   template <class T>
   friend class Ref;
+  friend class Shared;
 
   // Outlives its object for as long as somebody refers to it. Made for the first Ref: most objects never need one.
   struct Life {
@@ -48,15 +54,20 @@ class Object {
     }
   };
   Life* life() {
-    if (!life_) life_ = new Life{!ended_, 1};
+    if (!life_) life_ = new Life{!ended_ && !gone_, 1};
     return life_;
   }
+  std::shared_ptr<Object> keepShared();
 
   Life* life_ = nullptr;
   bool ended_ = false;
+  bool shared_ = false;
+  bool gone_ = false;
 };
 
-// Points at an object without owning it, and reads empty once the object has ended.
+[[noreturn]] void refuseEmptyRef(const std::type_info& pointer);
+
+// Points at an object without owning it, and reads empty once the object has ended. Using an empty one throws.
 template <class T>
 class Ref {
  public:
@@ -78,8 +89,11 @@ class Ref {
   }
 
   T* get() const { return life_ && life_->reachable ? object_ : nullptr; }
-  T* operator->() const { return get(); }
-  T& operator*() const { return *get(); }
+  T* operator->() const {
+    if (!*this) refuseEmptyRef(typeid(T*));
+    return object_;
+  }
+  T& operator*() const { return *operator->(); }
   explicit operator bool() const { return life_ && life_->reachable; }
   friend bool operator==(const Ref& a, const Ref& b) { return a.get() == b.get(); }
   friend bool operator==(const Ref& a, const T* b) { return a.get() == b; }

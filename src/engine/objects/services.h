@@ -54,6 +54,9 @@ class Services {
   static inline size_t types_ = 0;
 };
 
+// The base of a class that scripts know without objects: they reach the members of the<T>() through the class itself.
+struct OneOfAKind {};
+
 // The running client's one T.
 template <class T>
 T& the() {

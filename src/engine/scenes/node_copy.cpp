@@ -53,6 +53,7 @@ class Copier {
   }
 
   Value translated(const Value& value) const {
+    if (auto* live = value.get<LiveTable>(); live && live->isList()) return translated(live->toList());
     if (auto* list = value.get<Value::List>()) {
       Value::List result;
       for (auto& each : *list) result.push_back(translated(each));

@@ -76,6 +76,9 @@ int writeMember(lua_State* state) {  // object or class table, name, value
   lua_rawget(state, lua_upvalueindex(1));
   auto* field = fieldOnTop(state);
   if (!field) {
+    if (!lua_isnil(state, -1) && !lua_isfunction(state, -1)) {
+      return luaL_error(state, "%s: is a constant", lua_tostring(state, 2));
+    }
     // A class table is as open as any table, an object is not.
     if (!lua_istable(state, 1)) return luaL_error(state, "there is no field '%s'", luaL_tolstring(state, 2, nullptr));
     lua_settop(state, 3);
@@ -108,8 +111,9 @@ void pushFunction(lua_State* state, const Member& member, const ClassInfo& info)
   lua_pushcclosure(state, callMember, 2);
 }
 
-// All members for objects, or those for the class's own table: functions and constants, or the fields among them.
-enum class Part { all, functions, fieldsOfClass };
+// All members for objects, or those for the class's own table: the functions, which stand in it, or the values that
+// its metatable guards.
+enum class Part { all, functions, valuesOfClass };
 void pushMembers(lua_State* state, const ClassInfo& info, Part part) {
   if (info.base) {
     pushMembers(state, info.base(), part);
@@ -117,10 +121,10 @@ void pushMembers(lua_State* state, const ClassInfo& info, Part part) {
     lua_newtable(state);
   }
   for (auto& member : info.members) {
-    bool isField = member.get;
-    if (part == Part::functions && isField) continue;
-    if (part == Part::fieldsOfClass && !(isField && member.ofClass)) continue;
-    if (isField) {
+    bool isFunction = !member.forms.empty() || member.constant.kind() == Value::Kind::function;
+    if (part == Part::functions && !isFunction) continue;
+    if (part == Part::valuesOfClass && (isFunction || !member.ofClass)) continue;
+    if (member.get) {
       lua_pushlightuserdata(state, const_cast<Member*>(&member));
     } else if (member.forms.empty()) {
       push(state, member.constant);
@@ -163,6 +167,14 @@ void pushMetatable(lua_State* state, const ClassInfo* info) {
   lua_rawsetp(state, LUA_REGISTRYINDEX, key);
 }
 
+bool isMethod(lua_State* state, int index) {
+  if (lua_tocfunction(state, index) != callMember) return false;
+  lua_getupvalue(state, index, 1);
+  bool ofClass = static_cast<const Member*>(lua_touserdata(state, -1))->ofClass;
+  lua_pop(state, 1);
+  return !ofClass;
+}
+
 void pushClassTable(lua_State* state, const ClassInfo& info) {
   pushMembers(state, info, Part::functions);
   if (!info.constructor.forms.empty()) {
@@ -170,7 +182,7 @@ void pushClassTable(lua_State* state, const ClassInfo& info) {
     lua_setfield(state, -2, info.constructor.name.c_str());
   }
   lua_newtable(state);
-  pushMembers(state, info, Part::fieldsOfClass);
+  pushMembers(state, info, Part::valuesOfClass);
   setAccess(state);
   lua_setmetatable(state, -2);
 }

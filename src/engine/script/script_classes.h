@@ -12,5 +12,6 @@ struct ClassInfo;
 void pushMetatable(lua_State* state,
                    const ClassInfo* info);  // of its objects; none: of instances without a description
 void pushClassTable(lua_State* state, const ClassInfo& info);
+bool isMethod(lua_State* state, int index);  // a function of a class that needs an object
 
 }  // namespace engine

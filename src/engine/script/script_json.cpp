@@ -5,6 +5,7 @@
 #include <cmath>
 #include <lua.hpp>
 
+#include "engine/script/script_live_tables.h"
 #include "engine/script/script_stack.h"
 #include "engine/values/json.h"
 
@@ -51,6 +52,7 @@ Json toJson(lua_State* state, int index, int depth = 0) {
       throw JsonError(fmt::format("JSON has no {}", luaL_typename(state, index)));
   }
   if (depth >= deepest || !lua_checkstack(state, 8)) throw JsonError("the table is nested too deeply");
+  makePlain(state, index);
   if (lua_Integer length = listLength(state, index)) {
     Json list = Json::list();
     for (lua_Integer i = 1; i <= length; ++i) {

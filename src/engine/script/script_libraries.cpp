@@ -6,6 +6,7 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/script/script_json.h"
+#include "engine/script/script_live_tables.h"
 #include "engine/script/script_log.h"
 #include "engine/script/script_machine.h"
 #include "engine/script/script_stack.h"
@@ -100,6 +101,7 @@ void openLibraries(lua_State* state) {
     lua_pop(state, 1);
   }
   lua_register(state, "print", print);
+  lua_register(state, "next", nextOfAnyTable);
   lua_register(state, "IsNil", isNil);
 
   luaL_loadstring(state, preparation);

@@ -4,7 +4,7 @@
 namespace engine {
 
 // The scripts' own logger.
-class ScriptLog : public Log {};
+class ScriptLog : public Log, public OneOfAKind {};
 void describe(Class<ScriptLog> c);
 
 }  // namespace engine

@@ -45,6 +45,11 @@ void ScriptMachine::collectGarbage() { lua_gc(state_, LUA_GCCOLLECT); }
 
 // ---- running
 
+bool ScriptMachine::running() const {
+  lua_Debug innermost;
+  return lua_getstack(state_, 0, &innermost);
+}
+
 Value::List ScriptMachine::runScript(const std::string& name) { return runText(read(name), name); }
 
 Value::List ScriptMachine::runText(std::string_view text, const std::string& name) {
@@ -55,7 +60,8 @@ Value::List ScriptMachine::runText(std::string_view text, const std::string& nam
 
 std::optional<Value::List> ScriptMachine::call(std::string_view name, std::span<const Value> arguments) {
   int explainer = pushExplainer();
-  if (pushByName(name)) return callPushed(explainer, arguments);
+  // What stands in the table of a class for its objects is not the scripts' function of that name.
+  if (pushByName(name) && !isMethod(state_, -1)) return callPushed(explainer, arguments);
   lua_settop(state_, explainer - 1);
   return {};
 }
@@ -114,9 +120,7 @@ Value::List ScriptMachine::callPushed(int explainer, std::span<const Value> argu
   int count = int(arguments.size());
   lua_checkstack(state_, count + 4);
   for (auto& argument : arguments) push(state_, argument);
-  ++calls_;
   int status = lua_pcall(state_, count, LUA_MULTRET, explainer);
-  --calls_;
   if (status != LUA_OK) throwFailure(explainer);
   Value::List results;
   if (int last = lua_gettop(state_); last >= first) {
@@ -136,12 +140,24 @@ void ScriptMachine::throwFailure(int explainer) {
 
 // ---- what the scripts see
 
+// By raw access: scripts like to guard their globals with metamethods that fail.
 void ScriptMachine::addClass(const ClassInfo& info, const char* table) {
+  int top = lua_gettop(state_);
   lua_pushglobaltable(state_);
-  if (table) luaL_getsubtable(state_, -1, table);
+  if (table) {
+    lua_pushstring(state_, table);
+    if (lua_rawget(state_, -2) != LUA_TTABLE) {
+      lua_pop(state_, 1);
+      lua_newtable(state_);
+      lua_pushstring(state_, table);
+      lua_pushvalue(state_, -2);
+      lua_rawset(state_, -4);
+    }
+  }
+  lua_pushstring(state_, info.name.c_str());
   pushClassTable(state_, info);
-  lua_setfield(state_, -2, info.name.c_str());
-  lua_pop(state_, table ? 2 : 1);
+  lua_rawset(state_, -3);
+  lua_settop(state_, top);
 }
 
 void ScriptMachine::addModule(const char* name, int (*open)(lua_State*)) {
@@ -153,7 +169,7 @@ void ScriptMachine::addModule(const char* name, int (*open)(lua_State*)) {
 
 std::shared_ptr<ScriptTable> ScriptMachine::makeTable() {
   lua_newtable(state_);
-  auto table = hold<ScriptTable>(state_, -1);
+  auto table = hold<LuaTable>(state_, -1);
   lua_pop(state_, 1);
   return table;
 }
@@ -168,7 +184,7 @@ std::shared_ptr<Handle> ScriptMachine::hold(lua_State* state, int index) {
   held = handle;
   return handle;
 }
-template std::shared_ptr<ScriptTable> ScriptMachine::hold(lua_State*, int);
+template std::shared_ptr<LuaTable> ScriptMachine::hold(lua_State*, int);
 template std::shared_ptr<ScriptFunction> ScriptMachine::hold(lua_State*, int);
 
 void ScriptMachine::release(int place, const void* address) {
@@ -195,13 +211,13 @@ Value::List ScriptFunction::call(std::span<const Value> arguments) {
   return machine_.callPushed(explainer, arguments);
 }
 
-ScriptTable::~ScriptTable() {
+LuaTable::~LuaTable() {
   if (!ended()) machine_.release(place_, address_);
 }
 
-void ScriptTable::push(lua_State* state) const { lua_rawgeti(state, LUA_REGISTRYINDEX, place_); }
+void LuaTable::push(lua_State* state) const { lua_rawgeti(state, LUA_REGISTRYINDEX, place_); }
 
-Value ScriptTable::get(const Value& key) const {
+Value LuaTable::get(const Value& key) const {
   if (ended()) return {};
   lua_State* state = machine_.state_;
   lua_checkstack(state, LUA_MINSTACK);
@@ -213,7 +229,7 @@ Value ScriptTable::get(const Value& key) const {
   return value;
 }
 
-void ScriptTable::set(const Value& key, const Value& value) {
+void LuaTable::set(const Value& key, const Value& value) {
   if (ended()) return;
   int explainer = machine_.pushExplainer();
   lua_State* state = machine_.state_;
@@ -225,7 +241,7 @@ void ScriptTable::set(const Value& key, const Value& value) {
   lua_pop(state, 1);
 }
 
-Value::List ScriptTable::toList() const {
+Value::List LuaTable::toList() const {
   if (ended()) return {};
   lua_State* state = machine_.state_;
   lua_checkstack(state, LUA_MINSTACK);
@@ -240,7 +256,7 @@ Value::List ScriptTable::toList() const {
   return list;
 }
 
-Table ScriptTable::toTable() const {
+Table LuaTable::toTable() const {
   if (ended()) return {};
   lua_State* state = machine_.state_;
   lua_checkstack(state, LUA_MINSTACK);

@@ -7,9 +7,9 @@
 #include <string_view>
 #include <unordered_map>
 
+#include "engine/script/lua_table.h"
 #include "engine/script/script_error.h"
 #include "engine/script/script_function.h"
-#include "engine/script/script_table.h"
 
 struct lua_State;
 
@@ -31,7 +31,7 @@ class ScriptMachine {
   std::string read(const std::string& name) const { return read_(name); }
   Value::List runScript(const std::string& name);
   Value::List runText(std::string_view text, const std::string& name = "text");
-  bool running() const { return calls_ > 0; }  // some script waits for us to return
+  bool running() const;  // some script waits for us to return, be it a metamethod or a finalizer
 
   // A global by its name, or what stands in tables by names joined with "."; none when missing.
   Value find(std::string_view name);
@@ -52,7 +52,7 @@ class ScriptMachine {
 
  private:
   friend class ScriptFunction;
-  friend class ScriptTable;
+  friend class LuaTable;
   friend Value valueAt(lua_State* state, int index);
 
   template <class Handle>
@@ -69,7 +69,6 @@ class ScriptMachine {
 
   Reader read_;
   lua_State* state_;
-  int calls_ = 0;
   // Tables and functions that client code holds, by address: the same one always has the same handle.
   std::unordered_map<const void*, std::weak_ptr<Object>> handles_;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/classes/classes.h"
 #include "engine/script/script_classes.h"
+#include "engine/script/script_live_tables.h"
 #include "engine/script/script_machine.h"
 
 namespace engine {
@@ -20,24 +21,12 @@ int callFunction(lua_State* state) {
   });
 }
 
-// Pushes the table of what the scripts hold, by identity. It keeps nothing alive.
-void pushHeldObjects(lua_State* state) {
-  static const char key = 0;
-  if (lua_rawgetp(state, LUA_REGISTRYINDEX, &key) == LUA_TTABLE) return;
-  lua_pop(state, 1);
-  lua_newtable(state);
-  lua_newtable(state);
-  lua_pushliteral(state, "v");
-  lua_setfield(state, -2, "__mode");
-  lua_setmetatable(state, -2);
-  lua_pushvalue(state, -1);
-  lua_rawsetp(state, LUA_REGISTRYINDEX, &key);
-}
-
 // The same object is always the same script value.
 void pushObject(lua_State* state, const Value& value) {
+  static const char heldObjects = 0;
   const void* identity = value.identity();
-  pushHeldObjects(state);
+  lua_checkstack(state, LUA_MINSTACK);
+  pushWeakTable(state, &heldObjects);
   if (lua_rawgetp(state, -1, identity) == LUA_TUSERDATA) {
     lua_remove(state, -2);
     if (value.share<Object>()) objectAt(state, -1)->value = value;  // from now on they keep it alive
@@ -46,15 +35,31 @@ void pushObject(lua_State* state, const Value& value) {
   lua_pop(state, 1);
   auto* object = value.get<Object>();
   auto* info = object ? the<Classes>().of(*object) : nullptr;
-  new (lua_newuserdatauv(state, sizeof(ScriptObject), 0)) ScriptObject{&mark, info, value};
-  pushMetatable(state, info);
-  lua_setmetatable(state, -2);
+  pushHolder(state, value, info);
   lua_pushvalue(state, -1);
   lua_rawsetp(state, -3, identity);
   lua_remove(state, -2);
 }
 
 }  // namespace
+
+void pushHolder(lua_State* state, const Value& value, const ClassInfo* info) {
+  new (lua_newuserdatauv(state, sizeof(ScriptObject), 0)) ScriptObject{&mark, info, value};
+  pushMetatable(state, info);
+  lua_setmetatable(state, -2);
+}
+
+void pushWeakTable(lua_State* state, const void* key) {
+  if (lua_rawgetp(state, LUA_REGISTRYINDEX, key) == LUA_TTABLE) return;
+  lua_pop(state, 1);
+  lua_newtable(state);
+  lua_newtable(state);
+  lua_pushliteral(state, "v");
+  lua_setfield(state, -2, "__mode");
+  lua_setmetatable(state, -2);
+  lua_pushvalue(state, -1);
+  lua_rawsetp(state, LUA_REGISTRYINDEX, key);
+}
 
 int raise(lua_State* state, const char* name, const std::exception& failure) {
   if (dynamic_cast<const ScriptError*>(&failure)) {  // of a script that we called, and tells already where
@@ -120,7 +125,8 @@ void push(lua_State* state, const Value& value) {
       return;
     }
     case Kind::scriptTable:
-      return value.get<ScriptTable>()->push(state);
+      if (auto* table = value.get<LuaTable>()) return table->push(state);
+      return pushLiveTable(state, value);
     case Kind::function:
       if (auto* function = dynamic_cast<ScriptFunction*>(value.get<Function>())) return function->push(state);
       pushObject(state, value);
@@ -154,7 +160,8 @@ Value valueAt(lua_State* state, int index) {
       return object ? object->value : Value();
     }
     case LUA_TTABLE:
-      return machineOf(state).hold<ScriptTable>(state, index);
+      if (const Value* live = liveTableAt(state, index)) return *live;
+      return machineOf(state).hold<LuaTable>(state, index);
     case LUA_TFUNCTION: {
       if (lua_tocfunction(state, index) != callFunction) return machineOf(state).hold<ScriptFunction>(state, index);
       lua_getupvalue(state, index, 1);

@@ -21,6 +21,10 @@ struct ScriptObject {
   Value value;
 };
 ScriptObject* objectAt(lua_State* state, int index);  // none when there is something else
+void pushHolder(lua_State* state, const Value& value, const ClassInfo* info = nullptr);  // a new ScriptObject
+
+// The table that this address stands for in the registry. It keeps none of its values alive.
+void pushWeakTable(lua_State* state, const void* key);
 
 // Runs what a script called, by this name. A C++ exception becomes an error of that script.
 int raise(lua_State* state, const char* name, const std::exception& failure);

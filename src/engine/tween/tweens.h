@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/objects/callback.h"
+#include "engine/objects/services.h"
 #include "engine/tween/sequence.h"
 #include "engine/values/color.h"
 
@@ -14,7 +15,7 @@ class Node;
 class Widget;
 
 // All running tweens. Those that change something start from what they find when they begin.
-class Tweens {
+class Tweens : public OneOfAKind {
  public:
   Tween& move(Node& node, glm::vec3 to, float seconds);  // in its parent's space
   Tween& moveInWorld(Node& node, glm::vec3 to, float seconds);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/objects/object.h"
+#include "engine/objects/shared.h"
 
 namespace engine {
 
@@ -30,7 +31,7 @@ struct UrlAnswer {
 //   file://folder/file               also without the "/" at the path's start
 //   jar:file://…!/assets/file        a file in the package store
 //   folder/file                      the same, by its path
-class UrlRequest : public Object {
+class UrlRequest : public Shared {
  public:
   explicit UrlRequest(std::string url, std::vector<FormPart> form = {});  // with a form it is posted
   static void sendOff(std::string url);                                   // for when nobody waits for the answer

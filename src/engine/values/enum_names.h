@@ -12,27 +12,49 @@ constexpr std::string_view enumName() {
   std::string_view text = __PRETTY_FUNCTION__;  // "… [with auto constant = engine::Ease::linear; …]"
   text.remove_prefix(text.find("constant = ") + 11);
   text = text.substr(0, text.find_first_of(";]"));
-  return text.front() == '(' ? std::string_view() : text.substr(text.rfind(':') + 1);
+  bool isCast = text.back() >= '0' && text.back() <= '9' && text.find_last_not_of("-0123456789") == text.rfind(')');
+  return isCast ? std::string_view() : text.substr(text.rfind(':') + 1);
 }
 
-// Those of an enumeration that counts from 0.
+// Constants are looked for from -1 up to this. Specialise it beside an enumeration that goes further.
 template <class Enum>
-const std::vector<std::string_view>& enumNames() {
-  static const std::vector<std::string_view> names = []<size_t... i>(std::index_sequence<i...>) {
-    std::vector<std::string_view> found;
-    auto add = [&](std::string_view name) { return name.empty() ? false : (found.push_back(name), true); };
-    (void)(add(enumName<Enum(i)>()) && ...);
+constexpr int highestConstant = 40;
+
+struct EnumConstant {
+  std::string_view name;
+  int number;
+};
+
+// From the lowest to the highest.
+template <class Enum>
+const std::vector<EnumConstant>& enumConstants() {
+  static_assert(
+      requires { Enum{0}; }, "an enumeration that takes numbers from outside needs a type: enum E : int");
+  static const auto constants = []<int... i>(std::integer_sequence<int, i...>) {
+    static constexpr EnumConstant tried[] = {{enumName<Enum(i - 1)>(), i - 1}...};
+    std::vector<EnumConstant> found;
+    for (auto& each : tried) {
+      if (!each.name.empty()) found.push_back(each);
+    }
     return found;
   }
-  (std::make_index_sequence<32>());
-  return names;
+  (std::make_integer_sequence<int, highestConstant<Enum> + 2>());
+  return constants;
 }
 
 template <class Enum>
 std::optional<Enum> enumNamed(std::string_view name) {
-  auto& names = enumNames<Enum>();
-  for (size_t i = 0; i < names.size(); ++i) {
-    if (names[i] == name) return Enum(i);
+  for (auto& each : enumConstants<Enum>()) {
+    if (each.name == name) return Enum(each.number);
+  }
+  return {};
+}
+
+// Empty when there is no constant of this value.
+template <class Enum>
+std::string_view enumName(Enum constant) {
+  for (auto& each : enumConstants<Enum>()) {
+    if (each.number == int(constant)) return each.name;
   }
   return {};
 }

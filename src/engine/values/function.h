@@ -9,7 +9,7 @@ namespace engine {
 
 // A function as a value: one of the scripts, or a callback that they may call. Converts to any callback, and a callback
 // converts to it.
-class Function : public Object, public std::enable_shared_from_this<Function> {
+class Function : public Shared {
  public:
   virtual Value::List call(std::span<const Value> arguments) = 0;  // throws what the function throws
 
@@ -65,8 +65,8 @@ struct Conversion<Callback<Signature>> {
     return Callback<Signature>(function.get(), function);
   }
   static Value to(const Callback<Signature>& callback) {
-    if (!callback.given()) return {};
-    if (auto* function = dynamic_cast<Function*>(callback.target().get())) return function->shared_from_this();
+    if (!callback.alive()) return {};
+    if (auto* function = dynamic_cast<Function*>(callback.target().get())) return share(function);
     return std::make_shared<CallbackFunction<Signature>>(callback);
   }
 };

@@ -58,6 +58,11 @@ struct Json::Map : Shared {
     }
   }
 
+  void erase(std::string_view key) {
+    bool erased = std::erase_if(entries, [&](const Entry& entry) { return entry.key.text() == key; });
+    if (erased && !slots.empty()) reserveSlots(std::max(entries.size(), few));
+  }
+
   void reserve(size_t count) {
     entries.reserve(count);
     if (count > few) reserveSlots(count);
@@ -130,6 +135,14 @@ Json Json::map(std::initializer_list<Entry> entries) {
   for (const Entry& entry : entries) map->set(entry.key, entry.value);
   return {Kind::map, map};
 }
+
+void Json::erase(std::string_view key) {
+  if (isMap()) as<Map>().erase(key);
+}
+
+void Json::replace(size_t index, Json item) { as<List>().items[index] = std::move(item); }
+
+void Json::removeLast() { as<List>().items.pop_back(); }
 
 std::string_view Json::text() const {
   if (kind() != Kind::text) return {};

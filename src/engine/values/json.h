@@ -91,6 +91,11 @@ class Json {
 
   void add(Json item);                         // to a list
   void set(std::string_view key, Json value);  // in a map
+  void erase(std::string_view key);            // from a map
+  void replace(size_t index, Json item);       // in a list that is long enough
+  void removeLast();                           // of a list that is not empty
+
+  const void* identity() const { return isList() || isMap() ? shared() : nullptr; }  // the same for all who share it
 
  private:
   friend class JsonReader;

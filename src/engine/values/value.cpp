@@ -8,7 +8,6 @@
 #include <stdexcept>
 
 #include "engine/objects/class_name.h"
-#include "engine/script/script_table.h"
 #include "engine/texts/number_text.h"
 #include "engine/values/function.h"
 
@@ -33,8 +32,16 @@ Value::~Value() = default;
 
 Value::Value(Table table) : Value(std::make_shared<Table>(std::move(table))) {}
 
+void Value::hold(Object* object) {
+  if (auto kept = object ? object->keep() : nullptr) {
+    content_.emplace<Instance>(std::move(kept), &typeid(Object), Kind::object);
+  } else {
+    content_ = Ref<Object>(object);
+  }
+}
+
 Value::Kind Value::kindIfLiving() const {
-  auto* shared = std::get_if<Shared>(&content_);
+  auto* shared = std::get_if<Instance>(&content_);
   if (!shared) return object() ? Kind::object : Kind::none;
   auto ended = [](const Object* object) { return object->ended(); };
   if ((shared->kind == Kind::object && !object()) || (shared->kind == Kind::function && ended(get<Function>())) ||
@@ -46,7 +53,7 @@ Value::Kind Value::kindIfLiving() const {
 
 Object* Value::object() const {
   if (auto* object = std::get_if<Ref<Object>>(&content_)) return object->get();
-  auto* shared = std::get_if<Shared>(&content_);
+  auto* shared = std::get_if<Instance>(&content_);
   if (!shared || shared->kind != Kind::object) return nullptr;
   auto* object = static_cast<Object*>(shared->instance.get());
   return object->ended() ? nullptr : object;
@@ -55,7 +62,7 @@ Object* Value::object() const {
 const void* Value::identity() const {
   if (auto* object = std::get_if<Ref<Object>>(&content_)) return object->identity();
   if (auto* object = get<Object>()) return Ref(object).identity();  // the same, whoever holds it
-  auto* shared = std::get_if<Shared>(&content_);
+  auto* shared = std::get_if<Instance>(&content_);
   return shared ? shared->instance.get() : nullptr;
 }
 
@@ -77,6 +84,14 @@ std::optional<int64_t> Value::toInteger() const {
     if (auto number = numberIn<double>(*text)) return truncated(*number);
   }
   return {};
+}
+
+std::optional<uint64_t> Value::toUnsigned() const {
+  auto* text = get<std::string>();
+  if (auto whole = text ? numberIn<uint64_t>(*text) : std::nullopt) return whole;
+  auto number = toInteger();
+  if (!number || (*number < 0 && (text || get<double>()))) return {};
+  return uint64_t(*number);
 }
 
 std::optional<double> Value::toNumber() const {

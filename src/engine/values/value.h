@@ -1,6 +1,7 @@
 #pragma once
 #include <concepts>
 #include <cstdint>
+#include <deque>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <map>
@@ -15,7 +16,7 @@
 #include <vector>
 
 #include "engine/objects/class_name.h"
-#include "engine/objects/object.h"
+#include "engine/objects/shared.h"
 #include "engine/values/enum_names.h"
 
 namespace engine {
@@ -55,9 +56,9 @@ class Value {
     list,
     table,
     object,
-    scriptTable,
-    function,  // of the scripts, or a callback for them
-    shared,    // an instance of any other class, like a message
+    scriptTable,  // of the scripts, or a live one of ours (live_table.h)
+    function,     // of the scripts, or a callback for them
+    shared,       // an instance of any other class, like a message
   };
 
   Value() = default;
@@ -88,13 +89,16 @@ class Value {
   template <class T>
   Value(const std::map<std::string, T>& table);
   template <std::derived_from<Object> T>
-  Value(T* object) : content_(Ref<Object>(object)) {}
+  Value(T* object) {
+    hold(object);
+  }
   template <std::derived_from<Object> T>
-  Value(const Ref<T>& object) : content_(Ref<Object>(object)) {}
+  Value(const Ref<T>& object) : Value(object.get()) {}
   template <class T>
   Value(std::shared_ptr<T> instance) {
+    static_assert(!std::derived_from<T, Object> || std::derived_from<T, Shared>, "it has one owner: hold a Ref");
     if (!instance) return;
-    content_.template emplace<Shared>(std::shared_ptr<Held<T>>(std::move(instance)), &typeid(Held<T>), heldKind<T>);
+    content_.template emplace<Instance>(std::shared_ptr<Held<T>>(std::move(instance)), &typeid(Held<T>), heldKind<T>);
   }
   template <class T>
   requires requires(const T& other) { Conversion<T>::to(other); }
@@ -129,44 +133,47 @@ class Value {
 
   // ---- the conversions that all others go through
 
-  std::optional<bool> toFlag() const;         // also "True" and "False"
-  std::optional<int64_t> toInteger() const;   // a fraction is cut toward zero
-  std::optional<double> toNumber() const;     // numbers may also be given as text
-  std::optional<std::string> toText() const;  // 2.50 is "2.5", 3.0 is "3", none is ""
-  std::optional<glm::vec3> toPoint() const;   // also a list of two or three numbers, or a table with x, y and z
-  std::optional<List> toList() const;         // also a table of the scripts; none is empty
-  std::optional<Table> toTable() const;       // likewise
-  std::string inWords() const;                // for messages to people
+  std::optional<bool> toFlag() const;          // also "True" and "False"
+  std::optional<int64_t> toInteger() const;    // a fraction is cut toward zero
+  std::optional<uint64_t> toUnsigned() const;  // the upper half travels as the negative integers with the same bits
+  std::optional<double> toNumber() const;      // numbers may also be given as text
+  std::optional<std::string> toText() const;   // 2.50 is "2.5", 3.0 is "3", none is ""
+  std::optional<glm::vec3> toPoint() const;    // also a list of two or three numbers, or a table with x, y and z
+  std::optional<List> toList() const;          // also a table of the scripts; none is empty
+  std::optional<Table> toTable() const;        // likewise
+  std::string inWords() const;                 // for messages to people
 
  private:
   template <class T>
   using Whole = std::conditional_t<(sizeof(T) < 4 || (sizeof(T) == 4 && std::is_signed_v<T>)), int32_t, int64_t>;
 
   // Lists, tables, functions and what else is shared. An object of ours may also live elsewhere: then we hold a Ref.
-  struct Shared {
-    Shared(std::shared_ptr<void> instance, const std::type_info* type, Kind kind)
+  struct Instance {
+    Instance(std::shared_ptr<void> instance, const std::type_info* type, Kind kind)
         : instance(std::move(instance)), type(type), kind(kind) {}
     std::shared_ptr<void> instance;
     const std::type_info* type;
     Kind kind;
   };
   template <class T>
-  static constexpr Kind heldKind = std::same_as<T, List>            ? Kind::list
-                                   : std::same_as<T, Table>         ? Kind::table
-                                   : std::same_as<T, ScriptTable>   ? Kind::scriptTable
-                                   : std::derived_from<T, Function> ? Kind::function
-                                   : std::derived_from<T, Object>   ? Kind::object
-                                                                    : Kind::shared;
+  static constexpr Kind heldKind = std::same_as<T, List>               ? Kind::list
+                                   : std::same_as<T, Table>            ? Kind::table
+                                   : std::derived_from<T, ScriptTable> ? Kind::scriptTable
+                                   : std::derived_from<T, Function>    ? Kind::function
+                                   : std::derived_from<T, Object>      ? Kind::object
+                                                                       : Kind::shared;
   template <class T>  // the class as which an instance is held
   using Held = std::conditional_t<heldKind<T> == Kind::function, Function,
-                                  std::conditional_t<heldKind<T> == Kind::object, Object, T>>;
+                                  std::conditional_t<heldKind<T> == Kind::scriptTable, ScriptTable,
+                                                     std::conditional_t<heldKind<T> == Kind::object, Object, T>>>;
 
+  void hold(Object* object);  // keeps one that is `Shared` alive
   Kind kindIfLiving() const;
   Object* object() const;
   [[noreturn]] void refuse(const std::string& wanted) const;
 
   // The first ones in the order of `Kind`.
-  std::variant<std::monostate, bool, int32_t, int64_t, double, std::string, glm::vec3, Ref<Object>, Shared> content_;
+  std::variant<std::monostate, bool, int32_t, int64_t, double, std::string, glm::vec3, Ref<Object>, Instance> content_;
 };
 
 // Values by text key, in the order in which the keys came; found by hash.
@@ -201,6 +208,17 @@ class Table {
   std::vector<uint32_t> slots_;
 };
 
+// A table that scripts index in place, as client code holds it: one of their own, which ends with them and is empty
+// from then on, or a live one of ours.
+class ScriptTable : public Shared {
+ public:
+  virtual Value get(const Value& key) const = 0;  // none when missing; lists begin at 1
+  virtual void set(const Value& key, const Value& value) = 0;
+
+  virtual Value::List toList() const = 0;
+  virtual Table toTable() const = 0;  // keys that are numbers become texts
+};
+
 // ---- C++ types: specialise for your own -----------------------------------------------------------------------------
 
 // `from` gives an optional, empty for a value that can't be converted; `to` makes a value; `name` is for messages.
@@ -218,6 +236,7 @@ template <std::integral T>
 struct Conversion<T> {
   static constexpr auto name = sizeof(T) == 8 ? "integer" : sizeof(T) == 4 ? "32-bit integer" : "small integer";
   static std::optional<T> from(const Value& value) {
+    if constexpr (std::is_unsigned_v<T> && sizeof(T) == 8) return value.toUnsigned();
     auto number = value.toInteger();
     if (!number || !std::in_range<T>(*number)) return {};
     return T(*number);
@@ -231,8 +250,9 @@ struct Conversion<T> {
       auto* text = value.get<std::string>();
       if (auto named = text ? enumNamed<T>(*text) : std::nullopt) return named;
     }
-    if (auto number = value.to<std::underlying_type_t<T>>()) return T(*number);
-    return {};
+    auto number = value.to<std::underlying_type_t<T>>();
+    if (!number || enumName(T(*number)).empty()) return {};
+    return T(*number);
   }
 };
 template <std::floating_point T>
@@ -263,32 +283,42 @@ struct Conversion<Table> {
   static constexpr auto name = "table";
   static std::optional<Table> from(const Value& value) { return value.toTable(); }
 };
-template <class T>
-struct Conversion<std::vector<T>> {
+
+template <class C>
+concept ListLike =
+    std::same_as<C, std::vector<typename C::value_type>> || std::same_as<C, std::deque<typename C::value_type>>;
+template <class C>
+concept MapLike = requires {
+  typename C::mapped_type;
+};
+
+template <ListLike C>
+struct Conversion<C> {
   static constexpr auto name = "list";
-  static std::optional<std::vector<T>> from(const Value& value) {
+  static std::optional<C> from(const Value& value) {
     auto list = value.toList();
     if (!list) return {};
-    std::vector<T> result;
+    C result;
     for (auto& each : *list) {
-      auto converted = each.template to<T>();
+      auto converted = each.template to<typename C::value_type>();
       if (!converted) return {};
       result.push_back(std::move(*converted));
     }
     return result;
   }
 };
-template <class T>
-struct Conversion<std::map<std::string, T>> {
+template <MapLike C>
+struct Conversion<C> {
   static constexpr auto name = "table";
-  static std::optional<std::map<std::string, T>> from(const Value& value) {
+  static std::optional<C> from(const Value& value) {
     auto table = value.toTable();
     if (!table) return {};
-    std::map<std::string, T> result;
-    for (auto& [key, each] : *table) {
-      auto converted = each.template to<T>();
-      if (!converted) return {};
-      result.emplace(key, std::move(*converted));
+    C result;
+    for (auto& [text, each] : *table) {
+      auto key = Value(text).to<typename C::key_type>();
+      auto converted = each.template to<typename C::mapped_type>();
+      if (!key || !converted) return {};
+      result.emplace(std::move(*key), std::move(*converted));
     }
     return result;
   }
@@ -303,10 +333,12 @@ struct Conversion<T*> {
 };
 template <std::derived_from<Object> T>
 struct Conversion<Ref<T>> {
+  static_assert(!std::derived_from<T, Record>, "a record is held by shared_ptr");
   static std::optional<Ref<T>> from(const Value& value) { return value.to<T*>(); }
 };
 template <class T>
 struct Conversion<std::shared_ptr<T>> {
+  static_assert(!std::derived_from<T, Object> || std::derived_from<T, Shared>, "it has one owner: hold a Ref");
   static std::optional<std::shared_ptr<T>> from(const Value& value) {
     auto instance = value.share<T>();
     return instance || value.isNone() ? std::optional(instance) : std::nullopt;
@@ -350,16 +382,21 @@ Value::Pointer<T> Value::get() const {
   } else if constexpr (heldKind<T> == Kind::object) {
     return dynamic_cast<T*>(object());
   } else {
-    auto* shared = std::get_if<Shared>(&content_);
+    auto* shared = std::get_if<Instance>(&content_);
     bool isThis = shared && (shared->kind == Kind::shared ? *shared->type == typeid(T) : shared->kind == heldKind<T>);
-    return isThis ? static_cast<T*>(shared->instance.get()) : nullptr;
+    auto* held = isThis ? static_cast<Held<T>*>(shared->instance.get()) : nullptr;
+    if constexpr (std::same_as<Held<T>, T>) {
+      return held;
+    } else {
+      return dynamic_cast<T*>(held);
+    }
   }
 }
 
 template <class T>
 std::shared_ptr<T> Value::share() const {
   T* instance = get<T>();
-  auto* shared = std::get_if<Shared>(&content_);
+  auto* shared = std::get_if<Instance>(&content_);
   return instance && shared ? std::shared_ptr<T>(shared->instance, instance) : nullptr;
 }
 

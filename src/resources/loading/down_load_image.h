@@ -2,6 +2,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/objects/shared.h"
 #include "engine/ui/widgets/texture_picture.h"
 #include "resources/loading/load_param.h"
 #include "resources/loading/script_files.h"
@@ -9,7 +10,7 @@
 namespace client {
 
 // Shows the picture behind a URL, for the scripts.
-class DownLoadImage : public Object {
+class DownLoadImage : public Shared {
  public:
   explicit DownLoadImage(TexturePicture* texture) : texture(texture) {}
 

@@ -14,6 +14,8 @@ std::shared_ptr<LoadRequest> LoadManager::Load(LoadFileType fileType, const std:
                                                int priority, std::vector<std::string> dependList) {
   if (url.empty()) return nullptr;
   priority = std::clamp(priority, 1, 3);
+  requester.completeFun = requester.completeFun.keeping();
+  requester.errorFun = requester.errorFun.keeping();
   if (auto cached = completedLoad_.find(url); cached != completedLoad_.end()) {
     ++cached->second->referenceCount;
     requester.isSaveRes = true;

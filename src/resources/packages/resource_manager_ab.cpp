@@ -91,7 +91,7 @@ AssetNode& ResourceManagerAB::request(const std::string& path, ResourceType type
 void ResourceManagerAB::Load(const std::string& path, ResourceType type, Callback callback, Errorback errorback) {
   AssetNode& node = request(path, type);
   if (node.loaded && node.waiting.empty()) loader_.ended.push_back(&node);
-  node.waiting.push_back({std::move(callback), std::move(errorback), the<Time>().frame});
+  node.waiting.push_back({callback.keeping(), errorback.keeping(), the<Time>().frame});
   if (!node.loaded) loader_.load(node);
 }
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/objects/callback.h"
+#include "engine/objects/services.h"
 #include "resources/downloads/http_downloader.h"
 #include "resources/updates/auto_update_vo.h"
 
@@ -19,7 +20,7 @@ namespace client {
 
 // Fetches the files that are not needed before the login, one after the other while the player is in the game. It rests
 // while a scene loads. A scene that lacks its package gets it before the others.
-class UpdateResourceBackground {
+class UpdateResourceBackground : public OneOfAKind {
  public:
   using File = std::shared_ptr<AutoUpdateVo>;
 

@@ -2,6 +2,7 @@
 #include <glm/vec4.hpp>
 
 #include "engine/assets/shader.h"
+#include "engine/objects/services.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/lists/scroll_view.h"
 #include "engine/ui/widgets/panel.h"
@@ -17,7 +18,7 @@ namespace client {
 inline int queueAbove(const Panel& panel) { return panel.startingRenderQueue + int(panel.drawCalls().size()); }
 
 // Draws things of the scene between the widgets of the user interface, and clips them to the list that they lie in.
-class RenderOrder {
+class RenderOrder : public OneOfAKind {
  public:
   Ref<Shader> clipShader;  // for things whose own shader has no variant that clips; none: nothing is clipped
 

@@ -9,7 +9,7 @@ namespace client {
 // Lays its children out on an arc, which drags and taps turn until one of them, the selected one, lies in the middle.
 class ArcScrollView : public Component {
  public:
-  enum SortType { Anticlockwise = -1, Clockwise = 1 };
+  enum SortType : int { Anticlockwise = -1, Clockwise = 1 };
 
   float speed = 0.5f;          // degrees for each pixel of a drag
   float centerAngle = 0;       // where the middle is, in degrees from straight up, clockwise

@@ -3,13 +3,14 @@
 #include <string>
 #include <vector>
 
+#include "engine/objects/services.h"
 #include "engine/scenes/node.h"
 #include "engine/values/function.h"
 
 namespace client {
 
 // What windows and scripts agree on: layers, the screen, and which functions of the game are open.
-struct MainWinUtil {
+struct MainWinUtil : OneOfAKind {
   // Of renderers inside windows.
   static constexpr int NORMAL_READERQ = 3400;
   static constexpr int POPUP_READERQ = 3410;

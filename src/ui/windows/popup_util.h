@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/objects/services.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/widgets/panel.h"
 
@@ -11,7 +12,7 @@ namespace client {
 class WindowPlace;
 
 // Gives every window, also those of the scripts, a panel of its own: the windows of a layer lie 50 depths apart.
-class PopupUtil {
+class PopupUtil : public OneOfAKind {
  public:
   // ---- windows
 

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-struct Animal : Object {
+struct Animal : Shared {
   Animal() = default;
   explicit Animal(std::string name) : name(std::move(name)) {}
   ~Animal() override { --living; }
@@ -38,7 +38,7 @@ struct Dog : Animal {
   using Animal::Animal;
   std::string bark() { return name + " barks"; }
 };
-struct Zoo {
+struct Zoo : OneOfAKind {
   std::unique_ptr<Dog> dog = std::make_unique<Dog>("Rex");
   int visitors = 0;
   Animal* guest() { return dog.get(); }

@@ -2,6 +2,8 @@
 #include <glm/vec2.hpp>
 #include <string_view>
 
+#include "engine/objects/services.h"
+
 namespace engine {
 
 template <class T>
@@ -12,7 +14,7 @@ class Node;
 // Plays the player: finds things by name and touches them where a finger would. What it does arrives with the next
 // frames, like everything that fingers do. When a finger could not reach the thing, it does nothing, says so in the log
 // and answers false.
-class Hand {
+class Hand : public OneOfAKind {
  public:
   bool tap(std::string_view path);
   bool drag(std::string_view path, glm::vec2 way);  // in pixels of the screen

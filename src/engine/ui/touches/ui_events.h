@@ -4,6 +4,7 @@
 
 #include "engine/frame/input.h"
 #include "engine/objects/object.h"
+#include "engine/objects/services.h"
 
 namespace engine {
 
@@ -28,7 +29,7 @@ struct Press {
 };
 
 // Finds out what fingers and the mouse are on, and tells the nodes.
-class UiEvents {
+class UiEvents : public OneOfAKind {
  public:
   // A finger that moved farther than this, in pixels of the screen, drags and does not click.
   float dragThreshold = 10;

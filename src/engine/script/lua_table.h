@@ -8,17 +8,16 @@ namespace engine {
 class ScriptMachine;
 
 // A table of the scripts that client code holds. It ends with the scripts that it belongs to: then it is empty.
-class ScriptTable : public Object {
+class LuaTable : public ScriptTable {
  public:
-  ScriptTable(ScriptMachine& machine, int place, const void* address)
+  LuaTable(ScriptMachine& machine, int place, const void* address)
       : machine_(machine), place_(place), address_(address) {}
-  ~ScriptTable() override;
+  ~LuaTable() override;
 
-  Value get(const Value& key) const;  // none when missing; lists begin at 1
-  void set(const Value& key, const Value& value);
-
-  Value::List toList() const;
-  Table toTable() const;  // keys that are numbers become texts
+  Value get(const Value& key) const override;
+  void set(const Value& key, const Value& value) override;
+  Value::List toList() const override;
+  Table toTable() const override;
 
   void push(lua_State* state) const;
 
