@@ -94,7 +94,7 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
   void answerGateway() {
     answer(Proto50600101{.role_id = 1,
                          .scene_addrs = {{.scene_id = scene, .address = address, .port = port()}},
-                         .role_list = {{.role_id = 1, .name = "Wanderer", .level = 1}}});
+                         .role_list = {{.role_id = 1, .name = "Wanderer", .level = 1, .sex = 1, .career = 1}}});
   }
   void enterScene() {
     for (int monster = 0; monster < monsters; ++monster) {

@@ -2,7 +2,7 @@
 #include <cstdint>
 
 #include "engine/objects/services.h"
-#include "features/setting_data.h"
+#include "features/role/setting_data.h"
 
 namespace client {
 

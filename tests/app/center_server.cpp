@@ -26,7 +26,7 @@ class CenterServerTest : public PhoneTest {
     environment.userID = "acc_1&2";
     environment.payCallback = "ours";
     environment.serverName = "S";
-    role.nickname = "元";
+    role.setNickname("元");
     role.roleId = 7;
     the<SDKInfo>().MACAddress = "aa:bb";
     the<SigningSalt>().text = salt;

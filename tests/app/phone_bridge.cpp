@@ -13,8 +13,8 @@
 #include "engine/space/screen.h"
 #include "engine/ui/texts/localization.h"
 #include "engine/urls/url_transport.h"
-#include "features/chat_send_vo.h"
-#include "features/setting_data.h"
+#include "features/chat/chat_send_vo.h"
+#include "features/role/setting_data.h"
 #include "tests/app/phone_test.h"
 #include "tests/script_texts.h"
 #include "tests/temporary_folder.h"
@@ -86,8 +86,8 @@ TEST_F(PhoneBridge, TellsEachChannelOfTheRoleInItsOwnForm) {
   }
 
   the<Localization>().texts = {{"19", "nobody"}, {"105310", "none"}};
-  role.nickname = "nobody";
-  role.factionVo.name = "";
+  role.setNickname("nobody");
+  role.factionVo->name = "";
   environment.serverName = "Sea";
   platform = tolvan;
   environment.market = 1760003;

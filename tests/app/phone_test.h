@@ -2,11 +2,13 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "actors/player_data.h"
+#include "actors/data/player_data.h"
 #include "app/phone/sdk_interface.h"
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_platform.h"
 #include "core/hub/app_facade.h"
+#include "features/guild/faction_vo.h"
+#include "features/role/money_data.h"
 #include "tests/stepping.h"
 
 // A client in the game, on a phone whose host writes down what it is asked for. So do the scripts with notifications.
@@ -28,12 +30,12 @@ class PhoneTest : public testing::Test {
     environment.serverName = "Sea of Stars";
     environment.extData = Table{{"gid", "g1"}, {"guid", 8}};
     role.roleId = 9007199254740993;
-    role.nickname = "Li Mei";
+    role.setNickname("Li Mei");
     role.lvl = 30;
     role.vipType = 2;
-    role.moneyData.gold = 500;
-    role.factionVo.name = "Iron Fist";
-    role.factionVo.leaderName = "Old Wu";
+    role.moneyData->gold = 500;
+    role.factionVo->name = "Iron Fist";
+    role.factionVo->leaderName = "Old Wu";
   }
 
   std::string told() { return std::exchange(story, {}); }

@@ -4,7 +4,11 @@
 
 #include "app/script_classes.h"
 #include "core/application/game_manager.h"
+#include "core/environment/sdk_platform.h"
+#include "core/scripts/lua_binder.h"
+#include "core/scripts/lua_manager.h"
 #include "engine/device/application.h"
+#include "engine/device/phone_host.h"
 #include "engine/log.h"
 #include "engine/script/script_log.h"
 #include "net/network_manager.h"
@@ -27,6 +31,8 @@ TEST(SampleLogin, LeadsTheScriptsToTheScene) {
   ResourceManager::Instance();
   auto& manager = GameManager::Instance();
   manager.Init();
+  the<LuaManager>().SecondBind();
+  passFrames(int(the<LuaBinder>().deferred.size()) + 1);
   manager.CallFunction("Login.begin", {"127.0.0.1", server.port()});
 
   auto printed = [](const char* text) {
@@ -41,4 +47,14 @@ TEST(SampleLogin, LeadsTheScriptsToTheScene) {
   EXPECT_TRUE(printed("Monster 2 stands at 20"));
   passFrames(3, 1.01);
   EXPECT_TRUE(printed("The server's time is"));
+
+  // The role that they have made of the gateway's reply can buy something.
+  std::string asked;
+  the<PhoneHost>().answer = [&](const std::string& method, const PhoneHost::Argument& argument) {
+    if (method == "Pay") asked = std::get<std::string>(argument);
+    return true;
+  };
+  the<SDKPlatform>().CUR_PLATFORM = SDKPlatformType::wr;
+  manager.CallFunction("Player.buyGold", {60, 6});
+  EXPECT_TRUE(asked.starts_with("6 1 Wanderer 1 ")) << asked;
 }

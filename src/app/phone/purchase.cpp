@@ -1,6 +1,6 @@
 #include "app/phone/purchase.h"
 
-#include "actors/player_data.h"
+#include "actors/data/player_data.h"
 #include "app/phone/center_requests.h"
 #include "app/phone/channels.h"
 #include "app/phone/sdk_interface.h"
@@ -33,7 +33,7 @@ std::string orderUrl(const Channel& channel, int money) {
                {"money", std::to_string(money)},
                {"guid", value(environment.extData["guid"].to<std::string>().value_or(""))},
                {"role", std::to_string(role.roleId)},
-               {"name", DataUtils::UrlEncode(role.nickname)},
+               {"name", DataUtils::UrlEncode(role.nickname())},
                {"level", std::to_string(role.lvl)},
                {"server", std::to_string(environment.serverId)},
                {"serverName", DataUtils::UrlEncode(environment.serverName)}});
@@ -79,7 +79,7 @@ void Purchase::Pay(int goldNum, int money) {
                       {"flag", environment.flag},
                       {"market", std::to_string(environment.market)},
                       {"role", std::to_string(role.roleId)},
-                      {"name", oneWord(role.nickname)},
+                      {"name", oneWord(role.nickname())},
                       {"level", std::to_string(role.lvl)}};
   if (channel.order.empty()) return pay(channel, values);
 

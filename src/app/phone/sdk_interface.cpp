@@ -4,8 +4,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "actors/data/player_data.h"
 #include "actors/paths/move_util.h"
-#include "actors/player_data.h"
 #include "app/phone/channels.h"
 #include "app/phone/sdk_message_handle.h"
 #include "app/phone/speech.h"
@@ -30,7 +30,9 @@
 #include "engine/texts/split.h"
 #include "engine/texts/trimmed.h"
 #include "engine/urls/url_request.h"
-#include "features/chat_send_vo.h"
+#include "features/chat/chat_send_vo.h"
+#include "features/guild/faction_vo.h"
+#include "features/role/money_data.h"
 #include "resources/loading/script_files.h"
 #include "resources/updates/update_apk.h"
 #include "ui/joystick.h"
@@ -130,18 +132,18 @@ void SDKInterface::UpdatePlayerInfo() {
   auto& environment = the<RuntimeEnvironment>();
   const RoleData& role = the<PlayerData>().role();
   const std::string none = LanUtil::getValue(105310);
-  const std::string& guild = role.factionVo.name;
+  const std::string& guild = role.factionVo->name;
   const Values values{{"role", std::to_string(role.roleId)},
-                      {"name", role.nickname == LanUtil::getValue(19) ? none : oneWord(role.nickname)},
+                      {"name", role.nickname() == LanUtil::getValue(19) ? none : oneWord(role.nickname())},
                       {"level", std::to_string(role.lvl)},
                       {"server", std::to_string(environment.serverId)},
                       {"serverName", shortServerName()},
-                      {"gold", std::to_string(role.moneyData.gold)},
+                      {"gold", std::to_string(role.moneyData->gold)},
                       {"vip", std::to_string(role.vipType)},
                       {"faction", guild.empty() ? none : oneWord(guild)},
                       {"createTime", CreateRoleTime},
                       {"center", environment.centerServerUrl},
-                      {"leader", oneWord(role.factionVo.leaderName)},
+                      {"leader", oneWord(role.factionVo->leaderName)},
                       {"gid", environment.extData["gid"].to<std::string>().value_or("")}};
   std::string text = fill(Channel::current().playerInfo, values);
   if (IsCreateRole && !isSoldIn(marketsWithoutCreateRole)) {

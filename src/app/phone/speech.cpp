@@ -6,7 +6,7 @@
 #include "engine/files/files.h"
 #include "engine/files/gzip.h"
 #include "engine/log.h"
-#include "features/chat_send_vo.h"
+#include "features/chat/chat_send_vo.h"
 
 namespace client {
 namespace {

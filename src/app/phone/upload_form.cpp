@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "actors/player_data.h"
+#include "actors/data/player_data.h"
 #include "core/environment/runtime_environment.h"
 #include "core/global_var.h"
 #include "core/util.h"
@@ -20,7 +20,7 @@ std::vector<FormPart> uploadForm(std::string bytes, const std::string& saveName)
           {"channel", environment.channel},
           {"flag", environment.flag},
           {"server", std::to_string(environment.serverId)},
-          {"role_name", role.nickname},
+          {"role_name", role.nickname()},
           {"role_id", roleId},
           {"time", time},
           {"market", std::to_string(environment.market)},

@@ -105,6 +105,13 @@ std::optional<Value::List> LuaManager::CallModuleFunction(std::string_view modul
   return CallFunction(fmt::format("{}.{}", module, name), arguments);
 }
 
+std::optional<Value::List> LuaManager::callIfDefined(std::string_view name, std::span<const Value> arguments) {
+  if (!lua_) return {};
+  std::optional<Value::List> results;
+  if (!guarded(name, [&] { results = lua_->call(name, arguments); })) return Value::List();
+  return results;
+}
+
 std::shared_ptr<Function> LuaManager::GetLuaFunction(std::string_view name) {
   if (!lua_ || !lua_->find(name).get<Function>()) return nullptr;
   return std::make_shared<NamedFunction>(std::string(name));

@@ -30,6 +30,7 @@ class LuaManager {
   std::optional<Value::List> CallFunction(std::string_view name, const Value::List& arguments = {});
   std::optional<Value::List> CallModuleFunction(std::string_view module, std::string_view name,
                                                 const Value::List& arguments = {});
+  std::optional<Value::List> callIfDefined(std::string_view name, std::span<const Value> arguments);  // no warning
   std::shared_ptr<Function> GetLuaFunction(std::string_view name);
   std::shared_ptr<ScriptTable> GetLuaTable(std::string_view name);
   std::shared_ptr<ScriptTable> CreateTable();

@@ -71,9 +71,20 @@ Json ConfigManager::getMiniJson(const std::string& name, bool isSave) {
   return table;
 }
 
+Json ConfigManager::table(const std::string& name) {
+  try {
+    return only(Json::Kind::map, getMiniJson(name, true));
+  } catch (const std::runtime_error&) {  // the content has no such file
+    return {};
+  }
+}
+
 std::string ConfigManager::GetJson(const std::string& name) { return the<LuaLoader>().ReadConfig(name); }
 
-void ConfigManager::Dispose() { configCache_.clear(); }
+void ConfigManager::Dispose() {
+  configCache_.clear();
+  ++generation_;
+}
 
 void describe(Class<ConfigManager> c) {
   c.classMethod<[] { return &the<ConfigManager>(); }>("getInstance")

@@ -23,6 +23,8 @@ class ConfigManager : public Object {
   // The text itself when it is no JSON. One that is not saved is read again the next time.
   Json getMiniJson(const std::string& name, bool isSave);
   bool isSaved(const std::string& name) const { return configCache_.contains(name); }
+  Json table(const std::string& name);  // for those who can do without it: a saved table that is a map, else null
+  int generation() const { return generation_; }  // changes when the tables are forgotten: forget what you made of them
   std::string GetJson(const std::string& name);
   void Dispose();
   std::string unGZip(const std::string& bytes) { return gunzip(bytes); }
@@ -34,6 +36,7 @@ class ConfigManager : public Object {
 
  private:
   std::unordered_map<std::string, Json> configCache_;
+  int generation_ = 0;
 };
 void describe(Class<ConfigManager> c);
 

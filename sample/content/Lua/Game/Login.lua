@@ -50,8 +50,8 @@ local answers = {
   end,
   [50600101] = function(reply, errorCode)
     if errorCode ~= 0 then return network:OnDisconnect(errorCode) end
-    print("You are " .. reply.role_list[1].name)
     local server = reply.scene_addrs[1]
+    print("You are " .. Player.become(reply.role_list[1], server.scene_id).nickname)
     visit(server.address, server.port, function()
       GameManager.Instance:EnterScene()
       network:SendSocket(10400108)

@@ -7,7 +7,7 @@
 namespace client {
 
 // A chat message that the player sends, also a spoken one.
-class ChatSendVO : public Shared {
+class ChatSendVO : public Record {
  public:
   int32_t channel = 0;   // 6: to one role
   int64_t roleid = 0;    // that role
@@ -19,5 +19,6 @@ class ChatSendVO : public Shared {
 
   virtual void SendVoice() {}  // there is no chat connection yet
 };
+void describe(Class<ChatSendVO> c);
 
 }  // namespace client

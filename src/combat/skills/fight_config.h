@@ -1,0 +1,13 @@
+#pragma once
+
+namespace client {
+
+// the<FightConfig>()
+struct FightConfig {
+  void mulitSkill(bool isUse) { useMulit = isUse; }
+
+  bool canUseSkill = true;
+  bool useMulit = false;  // a skill with several targets is pending
+};
+
+}  // namespace client

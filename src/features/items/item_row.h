@@ -1,0 +1,33 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "core/tables/cells.h"
+
+namespace client {
+
+// Copies the values of an item's row into a record. What the row doesn't have stays as it is.
+class ItemRow {
+ public:
+  explicit ItemRow(const Json& row) : row_(row) {}
+
+  template <class Field>
+  void copy(std::string_view key, Field& field) const {
+    if (const Json& cell = row_[key]; !cell.isNull()) read(cell, field);
+  }
+  // Shared with the table; null where the value is of another kind.
+  void share(std::string_view key, Json::Kind kind, Json& field) const {
+    if (const Json& cell = row_[key]; !cell.isNull()) field = cell.kind() == kind ? cell : Json();
+  }
+
+ private:
+  static void read(const Json& cell, int& field) { field = intIn(cell); }
+  static void read(const Json& cell, float& field) { field = floatIn(cell); }
+  static void read(const Json& cell, std::string& field) { field = cell.toText(); }
+  static void read(const Json& cell, std::optional<std::string>& field) { field = cell.toText(); }
+
+  const Json& row_;
+};
+
+}  // namespace client

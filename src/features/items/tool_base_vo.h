@@ -1,0 +1,38 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/objects/shared.h"
+#include "engine/values/value.h"
+
+namespace client {
+
+// An item, as far as a pack knows it.
+class ToolBaseVO : public Record {
+ public:
+  ToolBaseVO(int packType, int index, std::string id, int counts, std::string url, std::optional<std::string> tooltip,
+             int bind, Value suit);
+
+  std::shared_ptr<ToolBaseVO> Clone() const;  // only what the constructor takes, also of a subclass
+  std::string toString() const;
+
+  std::string id;    // its key in the table "item"
+  int index = -1;    // its slot …
+  int packType = 0;  // … in this pack
+  int counts = 0;
+  std::optional<std::string> tooltip;
+  int bind = 0;  // see ToolUtil
+  int saleIndex = 0;
+  int roleType = 0;
+  Value suitInfo;  // the scripts' table of a ProtoSuit
+
+ protected:
+  ToolBaseVO() = default;
+
+ private:
+  std::string url_;
+};
+void describe(Class<ToolBaseVO> c);
+
+}  // namespace client

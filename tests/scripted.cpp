@@ -1,0 +1,37 @@
+#include "tests/scripted.h"
+
+#include <stdexcept>
+
+#include "app/script_classes.h"
+#include "core/scripts/lua_binder.h"
+#include "core/scripts/lua_manager.h"
+#include "tests/script_texts.h"
+
+using namespace client;
+
+Scripted::Scripted(Tables tables) {
+  listScriptClasses();
+  auto& binder = the<LuaBinder>();
+  for (auto& binding : std::exchange(binder.deferred, {})) binder.immediate.push_back(binding);
+  restart(std::move(tables));
+}
+
+void Scripted::restart(Tables tables) {
+  tables.insert({{"lang", ""}, {"errorCode", ""}, {"toolIcon", ""}, {"common", "{}"}});
+  tables.insert({"System.Main", "function Main() end"});
+  setScriptTexts(tables);
+  the<LuaManager>().Start();
+}
+
+Value Scripted::run(const std::string& script) {
+  const Value::List loaded = *the<LuaManager>().CallFunction("load", {script});
+  if (loaded.front().isNone()) throw std::invalid_argument(loaded.back().as<std::string>());
+  const Value::List results = loaded.front().get<Function>()->call({});
+  return results.empty() ? Value() : results.front();
+}
+
+std::string Scripted::tell(const std::string& expressions) {
+  return run("local values = table.pack(" + expressions +
+             ") for i = 1, values.n do values[i] = tostring(values[i]) end return table.concat(values, ' ')")
+      .as<std::string>();
+}
