@@ -15,8 +15,8 @@ struct Stepping : Component {
   void onFrame() override { ++frames; }
   int frames = 0;
 };
-struct Peer {  // what a node's behaviour would be without an engine: an owned object with one virtual call
-  virtual ~Peer() = default;
+struct PlainObject {  // what a node's behaviour would be without an engine: an owned object with one virtual call
+  virtual ~PlainObject() = default;
   virtual void onFrame() { ++frames; }
   int frames = 0;
 };
@@ -35,8 +35,8 @@ double frameWith() {
 }
 
 double loopOverPeers() {
-  std::vector<std::unique_ptr<Peer>> peers(nodes);
-  for (auto& peer : peers) peer = std::make_unique<Peer>();
+  std::vector<std::unique_ptr<PlainObject>> peers(nodes);
+  for (auto& peer : peers) peer = std::make_unique<PlainObject>();
   return nanoseconds(100, [&] {
     for (int i = 0; i < 100; ++i) {
       for (auto& peer : peers) peer->onFrame();
@@ -57,8 +57,8 @@ const Bench scenes{"scenes", [] {
                        the<Scenes>().endFrame();
                      });
                      double peer = nanoseconds(count, [&] {
-                       std::vector<std::unique_ptr<Peer>> peers;
-                       for (int i = 0; i < count; ++i) peers.push_back(std::make_unique<Peer>());
+                       std::vector<std::unique_ptr<PlainObject>> peers;
+                       for (int i = 0; i < count; ++i) peers.push_back(std::make_unique<PlainObject>());
                      });
                      compare("making and ending a node with a component", ours, "make_unique", peer);
                    }};

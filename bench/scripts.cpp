@@ -71,7 +71,7 @@ struct Bare {
 
 constexpr int rounds = 1'000'000;
 
-const Bench scripts{
+const Bench scriptCalls{
     "scripts", [] {
       Services services;
       the<Classes>().add<Hero, Field>();

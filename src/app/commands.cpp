@@ -1,6 +1,5 @@
 #include "app/commands.h"
 
-#include "app/world_entry.h"
 #include "core/application/game_manager.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
@@ -8,11 +7,7 @@
 #include "resources/resource_manager.h"
 #include "resources/updates/version_util.h"
 #include "ui/skin/my_ui_settings.h"
-#include "ui/skin/style.h"
-#include "ui/windows/main_win_util.h"
 #include "ui/windows/menu_open_command.h"
-#include "ui/windows/module_config.h"
-#include "ui/windows/popup_util.h"
 
 namespace client {
 namespace {
@@ -25,21 +20,20 @@ struct StartUpCommand {
   }
 };
 
-// Each proxy takes the place of the one from the last stay.
+// Each proxy takes the place of the one from the last stay. It registers its message handlers when it is made:
+// leaving the world removes them.
 struct InitProxyCommand {
   void Execute(const Notification&) {
-    for (auto& make : the<WorldEntry>().entering.makeProxies) AppFacade::Instance().RegisterProxy(make());
+    // LATER(MapProxy): AppFacade::Instance().RegisterProxy(std::make_unique<MapProxy>());
+    // LATER(ThingProxy): AppFacade::Instance().RegisterProxy(std::make_unique<ThingProxy>());
+    // LATER(PlayerProxy): AppFacade::Instance().RegisterProxy(std::make_unique<PlayerProxy>());
+    // LATER(FactionProxy): AppFacade::Instance().RegisterProxy(std::make_unique<FactionProxy>());
+    // LATER(FuBenProxy): AppFacade::Instance().RegisterProxy(std::make_unique<FuBenProxy>());
+    // LATER(HegemontProxy): AppFacade::Instance().RegisterProxy(std::make_unique<HegemontProxy>());
+    // LATER(MarryProxy): AppFacade::Instance().RegisterProxy(std::make_unique<MarryProxy>());
+    // LATER(SwornProxy): AppFacade::Instance().RegisterProxy(std::make_unique<SwornProxy>());
   }
 };
-
-void joinWindows(WorldEntry& entry) {
-  entry.entering.initStyle = [] { the<Style>().init(); };
-  entry.entering.initMainWin = [] { the<MainWinUtil>().Init(); };
-  entry.leaving.closeWindows = [] { the<PopupUtil>().closeAllWin("", false); };
-  entry.leaving.forgetWindows = [] { the<ModuleConfig>().reset(); };
-  entry.leaving.resetPopups = [] { the<PopupUtil>().reset(); };
-  entry.leaving.closeFunctions = [] { the<MainWinUtil>().functionOpenDic.clear(); };
-}
 
 }  // namespace
 
@@ -49,7 +43,6 @@ void listCommands() {
     facade.RegisterCommand<InitProxyCommand>(NotiConst::INIT_PROXY);
     facade.RegisterCommand<MenuOpenCommand>(NotiConst::MENU_OPEN);
   };
-  joinWindows(the<WorldEntry>());
   the<VersionUtil>().LoadCommonRes = [] { the<MyUISettings>().LoadCommonRes(); };
 }
 

@@ -1,13 +1,13 @@
 #include "app/script_classes.h"
 
 #include "actors/actor_classes.h"
-#include "app/phone/sdk_interface.h"
+#include "app/app_classes.h"
 #include "audio/audio_classes.h"
 #include "combat/combat_classes.h"
 #include "core/core_classes.h"
 #include "core/scripts/lua_binder.h"
-#include "engine/classes/classes.h"
 #include "engine/loop/engine_classes.h"
+#include "engine/objects/services.h"
 #include "features/feature_classes.h"
 #include "net/net_classes.h"
 #include "resources/resource_classes.h"
@@ -97,7 +97,7 @@ void listScriptClasses() {
   addCombatClasses();
   addAudioClasses();
   addFeatureClasses();
-  the<Classes>().add<SDKInterface>();
+  addAppClasses();
 
   listImmediate(the<LuaBinder>().immediate);
   listDeferred(the<LuaBinder>().deferred);

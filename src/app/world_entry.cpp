@@ -16,19 +16,23 @@
 #include "net/network_manager.h"
 #include "resources/resource_manager.h"
 #include "resources/updates/update_resource_background.h"
+#include "ui/skin/style.h"
+#include "ui/windows/main_win_util.h"
+#include "ui/windows/module_config.h"
+#include "ui/windows/popup_util.h"
 
 namespace client {
 
 void WorldEntry::EnterScene() {
   guarded("Entering the game world", [this] {
     SDKInterface::Instance().ServerLogin();
-    removeAllSound();
+    // LATER(AudioManager): removeAllSound(true)
     if (!PlatformUtility::IsWindows()) the<UpdateResourceBackground>().continueToUpdate();
     AppFacade::Instance().SendNotification(NotiConst::INIT_PROXY);
     beginCoolDowns();
-    entering.initWorld();
-    entering.initStyle();
-    entering.initMainWin();
+    // LATER(GameWorld): make one when GlobalVar.gameWorld is empty; then init() on it
+    the<Style>().init();
+    the<MainWinUtil>().Init();
     NetworkManager::Instance().startHeartbeat();  // it ended with the last stay's timers
     GameManager::Instance().CallFunction("Game.OnStart", {});
   });
@@ -37,20 +41,20 @@ void WorldEntry::EnterScene() {
 // What fails must not keep the rest of a dead world alive.
 void WorldEntry::ExitScene() {
   const std::pair<const char*, Callback<void()>> steps[]{
-      {"the world", leaving.destroyWorld},
+      // LATER(GameWorld): "the world": when GlobalVar.gameWorld is set, destroy() on it, then clear it
       {"the cool-downs", [this] { endCoolDowns(); }},
-      {"the windows", leaving.closeWindows},
+      {"the windows", [] { the<PopupUtil>().closeAllWin("", false); }},
       {"the clock", [] { the<TimeManager>().dispose(); }},
-      {"the sounds", removeAllSound},
+      // LATER(AudioManager): "the sounds": removeAllSound(true)
       {"the timers", [] { the<FrameTimerManager>().clear(); }},
       {"the message handlers", [] { the<MsgUtil>().removeAllEventListener(); }},
-      {"the list of windows", leaving.forgetWindows},
+      {"the list of windows", [] { the<ModuleConfig>().reset(); }},
       {"the commands", [] { AppFacade::Instance().reset(); }},
-      {"the things", leaving.clearThings},
-      {"the dungeon", leaving.clearDungeon},
-      {"the pop-ups", leaving.resetPopups},
-      {"the functions", leaving.closeFunctions},
-      {"the scene", leaving.destroyScene},
+      // LATER(ThingUtil): "the things": clear()
+      // LATER(FuBenUtil): "the dungeon": clear()
+      {"the pop-ups", [] { the<PopupUtil>().reset(); }},
+      {"the functions", [] { the<MainWinUtil>().functionOpenDic.clear(); }},
+      // LATER(Scene3DControl): "the scene": Instance().DestoryCurrScene()
       {"the assets", [] { ResourceManager::Instance().UnloadUnusedAssets(); }},
       {"the scripts", [] { GameManager::Instance().CallFunction("Game.OnDestroy", {}); }},
   };

@@ -1,7 +1,10 @@
 #include "core/core_classes.h"
 
 #include "core/application/game_manager.h"
-#include "core/environment/environment_classes.h"
+#include "core/environment/platform_utility.h"
+#include "core/environment/resource_common.h"
+#include "core/environment/resource_type.h"
+#include "core/environment/runtime_environment.h"
 #include "core/global_var.h"
 #include "core/scripts/behaviour_delegate.h"
 #include "core/scripts/lua_looper.h"

@@ -82,6 +82,6 @@ struct GlobalVar : OneOfAKind {
   bool canPetMove = false;
   bool canBeautyMove = false;
 };
-void describe(Class<GlobalVar> c);  // in app/, which knows the classes of all its objects
+void describe(Class<GlobalVar> c);  // higher rooms add the members of their own classes
 
 }  // namespace client

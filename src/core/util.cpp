@@ -1,17 +1,14 @@
 #include "core/util.h"
 
 #include <fmt/format.h>
-#include <netdb.h>
 #include <openssl/evp.h>
 
 #include <cctype>
 #include <chrono>
 #include <cmath>
-#include <random>
 #include <stdexcept>
 
 #include "core/application/game_manager.h"
-#include "core/scripts/ui_ref_root.h"
 #include "engine/classes/class.h"
 #include "engine/classes/classes.h"
 #include "engine/clock.h"
@@ -19,14 +16,11 @@
 #include "engine/files/files.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
-#include "engine/ui/touches/event_listener.h"
+#include "engine/random.h"
+#include "engine/urls/host_names.h"
 
 namespace client {
 namespace {
-
-struct Dice : std::mt19937 {
-  Dice() : std::mt19937(std::random_device()()) {}
-};
 
 // What is missing counts as 0, and a flag as 0 or 1.
 Value numberOf(const Value& value) {
@@ -44,12 +38,7 @@ Value nearest(const Value& value) {
 // ---- network and device
 
 std::string Util::GetIPAddress(const std::string& hostname, const std::string& address) {
-  addrinfo* found = nullptr;
-  if (hostname.empty() || getaddrinfo(hostname.c_str(), nullptr, nullptr, &found) != 0) return address;
-  char text[NI_MAXHOST];
-  bool written = getnameinfo(found->ai_addr, found->ai_addrlen, text, sizeof text, nullptr, 0, NI_NUMERICHOST) == 0;
-  freeaddrinfo(found);
-  return written ? text : address;
+  return addressOfHost(hostname).value_or(address);
 }
 
 std::string Util::GetMacAdress() {
@@ -78,14 +67,8 @@ int64_t Util::Long(const Value& value) { return nearest(value).as<int64_t>(); }
 
 float Util::Float(const Value& value) { return float(std::nearbyint(numberOf(value).as<float>() * 100.0) / 100); }
 
-int Util::Random(int min, int max) {
-  return max > min ? std::uniform_int_distribution(min, max - 1)(the<Dice>()) : min;
-}
-
-float Util::Random(float min, float max) {
-  double part = double(the<Dice>()()) / double(Dice::max());  // 0 to 1, both may come
-  return float(min + part * (double(max) - min));
-}
+int Util::Random(int min, int max) { return the<engine::Random>().below(min, max); }
+float Util::Random(float min, float max) { return the<engine::Random>().between(min, max); }
 
 std::string Util::Uid(const std::string& uid) { return uid.substr(uid.rfind('_') + 1); }
 
@@ -120,25 +103,8 @@ void Util::ClearChild(const Node* node) {
   for (size_t i = node->children().size(); i-- > 0;) node->children()[i]->destroy();
 }
 
-Panel* Util::GetTopUIPanel(const Node* node) {
-  auto* window = UIRefRoot::ofWindow(node);
-  if (!window) {
-    if (node) logError("获取UIRefRoot失败:{}", node->name);
-    return nullptr;
-  }
-  Panel* top = nullptr;
-  for (Panel* panel : window->node().getBelow<Panel>()) {
-    if (!top || panel->depth() >= top->depth()) top = panel;
-  }
-  return top;
-}
-
 TemplateAsset* Util::LoadPrefab(const std::string& name) {
   return dynamic_cast<TemplateAsset*>(the<Assets>().builtIn().load(name));
-}
-
-void Util::AddClick(Node* node, Callback<void()> clicked) {
-  if (node) EventListener::of(*node).click += [clicked = std::move(clicked)](Node*) { clicked(); };
 }
 
 Component* Util::AddComponent(Node* node, const std::string& assembly, const std::string& className) {
@@ -175,8 +141,6 @@ void describe(Class<Util> c) {
       .classMethod<&Util::Child>("Child")
       .classMethod<&Util::Peer>("Peer")
       .classMethod<&Util::ClearChild>("ClearChild")
-      .classMethod<&Util::GetTopUIPanel>("GetTopUIPanel")
-      .classMethod<&Util::AddClick>("AddClick")
       .classMethod<&Util::LoadPrefab>("LoadPrefab")
       .classMethod<&Util::AddComponent>("AddComponent")
       .classMethod<&Util::ClearMemory>("ClearMemory")

@@ -8,7 +8,6 @@
 
 #include "engine/scenes/node.h"
 #include "engine/scenes/template_asset.h"
-#include "engine/ui/widgets/panel.h"
 #include "engine/values/value.h"
 
 namespace client {
@@ -42,8 +41,6 @@ struct Util {
     return node ? Child(node->parent(), subnode) : nullptr;
   }
   static void ClearChild(const Node* node);
-  static Panel* GetTopUIPanel(const Node* node);  // the one that is drawn last in the window of the node
-  static void AddClick(Node* node, Callback<void()> clicked);
   static TemplateAsset* LoadPrefab(const std::string& name);  // a built-in one
   static Component* AddComponent(Node* node, const std::string& assembly, const std::string& className);
   template <std::derived_from<Component> T>
@@ -69,6 +66,6 @@ struct Util {
   static void LogWarning(const std::string& text);
   static void LogError(const std::string& text);
 };
-void describe(Class<Util> c);
+void describe(Class<Util> c);  // ui/widget_helpers.h adds its own
 
 }  // namespace client

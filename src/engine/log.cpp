@@ -25,4 +25,9 @@ size_t Log::count(std::string_view part) const {
                        [&](const Line& line) { return line.text.find(part) != std::string::npos; });
 }
 
+void logFailure(std::string_view place, const std::exception& failure) {
+  ++the<Log>().failures;
+  logError("{}: {}", place, failure.what());
+}
+
 }  // namespace engine

@@ -29,6 +29,7 @@ class Log {
   void clear() { lines_.clear(); }
 
   bool enabled = true;
+  size_t failures = 0;              // script errors and exceptions that ended at a boundary, also while the log was off
   static inline bool echo = false;  // also to the standard output: set once by programs, not by tests
 
   template <class... Args>
@@ -61,6 +62,8 @@ void logError(fmt::format_string<Args...> text, Args&&... args) {
   the<Log>().error(text, std::forward<Args>(args)...);
 }
 
+void logFailure(std::string_view place, const std::exception& failure);  // and counts it
+
 // A boundary between the engine and client code: what the work throws is logged with its place, and the caller goes
 // on. Only standard exceptions: a script error that unwinds through here belongs to the script machine.
 template <class Work>
@@ -69,7 +72,7 @@ bool guarded(std::string_view place, Work&& work) {
     work();
     return true;
   } catch (const std::exception& failure) {
-    logError("{}: {}", place, failure.what());
+    logFailure(place, failure);
     return false;
   }
 }

@@ -11,12 +11,13 @@
 #include "core/texts/lan_util.h"
 #include "core/timers/frame_timer_manager.h"
 #include "core/timers/time_manager.h"
-#include "core/util.h"
 #include "engine/classes/class.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
 #include "engine/script/script_log.h"
+#include "engine/texts/filled.h"
+#include "engine/urls/host_names.h"
 #include "messages/core/chat_and_bag.h"
 #include "net/msg_util.h"
 
@@ -27,11 +28,7 @@ constexpr int heartbeat = 10999999;
 constexpr int heartbeatSteps = 3;          // of the one-second timer, between two of them
 constexpr double longestSilence = 10.001;  // seconds
 
-std::string banText(int64_t seconds) {
-  std::string text = LanUtil::getValue(61);
-  if (size_t place = text.find("{0}"); place != text.npos) text.replace(place, 3, std::to_string((seconds + 59) / 60));
-  return text;
-}
+std::string banText(int64_t seconds) { return filled(LanUtil::getValue(61), {std::to_string((seconds + 59) / 60)}); }
 
 }  // namespace
 
@@ -179,7 +176,7 @@ void NetworkManager::rVerifyGameConnect(const ByteCode& reply) {
   std::map<std::string, std::string> known;  // a look-up takes time, and many scenes share a server
   for (auto& scene : answer->scene_addrs) {
     auto [found, isNew] = known.try_emplace(scene.domain);
-    if (isNew) found->second = Util::GetIPAddress(scene.domain, {});
+    if (isNew) found->second = addressOfHost(scene.domain).value_or("");
     scenes_[scene.scene_id] = {found->second.empty() ? scene.address : found->second, scene.port};
   }
 }

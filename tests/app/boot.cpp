@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <chrono>
-#include <thread>
 
 #include "app/boot/init_behaviour_script.h"
 #include "app/boot/server_groups.h"
@@ -23,18 +21,13 @@
 #include "sample_folder.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
+#include "waiting.h"
 
 using namespace client;
 
 namespace {
 
 int handOvers() { return int(the<Log>().count("渠道资源地址:")); }
-
-// Lets frames pass while others work in real time.
-template <class Condition>
-void passUntil(Condition&& condition) {
-  for (; !condition(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) passFrames();
-}
 
 // The events of a start: (f)irst frame, (c)hannel file, (r)esource paths, the phone (h)ost's answer. In whatever order
 // they come, the hand-over follows the last one that it needs.

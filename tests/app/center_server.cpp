@@ -1,8 +1,5 @@
 #include "sample/servers/center_server.h"
 
-#include <chrono>
-#include <thread>
-
 #include "app/phone/center_requests.h"
 #include "app/phone/purchase.h"
 #include "app/phone/upload_form.h"
@@ -14,6 +11,7 @@
 #include "resources/loading/load_manager.h"
 #include "tests/app/phone_test.h"
 #include "tests/temporary_folder.h"
+#include "waiting.h"
 
 using namespace client;
 
@@ -34,13 +32,11 @@ class CenterServerTest : public PhoneTest {
     told();
   }
   // The answers come from another thread.
-  template <class Condition>
-  void waitUntil(Condition&& condition) {
-    while (!condition()) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(5));
-      passFrames();
+  static void waitUntil(const std::function<bool()>& condition) {
+    passUntil([&] {
       the<LoadManager>().OnFrame();
-    }
+      return condition();
+    });
   }
 
   const std::string salt = "22 signs that nobody #";

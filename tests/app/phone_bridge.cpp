@@ -9,6 +9,7 @@
 #include "engine/files/gzip.h"
 #include "engine/frame/input.h"
 #include "engine/log.h"
+#include "engine/scenes/scenes.h"
 #include "engine/script/script_machine.h"
 #include "engine/space/screen.h"
 #include "engine/ui/texts/localization.h"
@@ -33,8 +34,12 @@ TEST_F(PhoneBridge, KnowsThePlatformBeforeTheHostCanAnswer) {
     story += fmt::format("{} on {}", method, the<SDKPlatform>().GetPackageName());
     return true;
   };
+  the<Scenes>().make("SDKInterface");  // a namesake
   SDKInterface::Create();
+  SDKInterface::Instance().destroy();
+  passFrames();
   SDKInterface::Create();
+  SDKInterface::Instance();
   EXPECT_EQ(told(), "Init on kwb_5");
   platform = tolvan;
   EXPECT_EQ(the<SDKPlatform>().GetPackageName(), "5");

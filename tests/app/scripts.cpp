@@ -7,6 +7,7 @@
 #include "core/scripts/lua_binder.h"
 #include "core/scripts/lua_manager.h"
 #include "core/scripts/lua_util.h"
+#include "core/scripts/scripts.h"
 #include "core/scripts/win_param.h"
 #include "engine/classes/class.h"
 #include "engine/classes/classes.h"
@@ -85,6 +86,22 @@ MapManager.IsCrossServer()
   EXPECT_EQ(printed(), "Res Manager module destroy\nMain()\n");
   the<Scenes>().beforeEnd();
   EXPECT_EQ(printed(), "Res Manager module destroy\nGame.OnDestroy()\n");
+}
+
+TEST_F(ScriptsTest, ErrorsEndAtTheirCall) {
+  start(R"(
+    function Fail() error("no luck") end
+    function Echo(x) return x end)");
+  EXPECT_EQ(Scripts::ask<int>("Echo", {4}, -1), 4);
+  EXPECT_EQ(Scripts::ask<int>("Echo", {"four"}, -1), -1);
+  EXPECT_EQ(Scripts::ask<int>("Missing", {}, -1), -1);
+  EXPECT_EQ(the<Log>().failures, 0u);
+
+  EXPECT_EQ(Scripts::ask<int>("Fail", {}, -1), -1);
+  auto hook = Scripts::ask<Callback<bool()>>("rawget", {the<LuaManager>().GetLuaTable("_G"), "Fail"});
+  EXPECT_FALSE(hook());
+  EXPECT_EQ(the<Log>().count("no luck"), 2u);
+  EXPECT_EQ(the<Log>().failures, 2u);
 }
 
 TEST_F(ScriptsTest, NotificationsGoBothWaysButNeverBack) {
@@ -203,7 +220,8 @@ TEST_F(ScriptsTest, FailWithoutHarm) {
     LuaUtil.AddNotityListener("fail")
     function GDispatchNotifyToLua() error("no hero") end
     PackData = {GetLeftCountById = function(id) return ({a = 0.9, b = 1, c = print})[id] or error("lost") end})");
-  EXPECT_THROW(AppFacade::Instance().SendNotification("fail"), std::exception);
+  AppFacade::Instance().SendNotification("fail");
+  EXPECT_TRUE(the<Log>().has("no hero"));
   EXPECT_FALSE(LuaUtil::canPutInto("a") || LuaUtil::canPutInto("c") || LuaUtil::canPutInto("d"));
   EXPECT_TRUE(LuaUtil::canPutInto("b"));
   EXPECT_TRUE(the<Log>().has("System.Main:4: lost"));

@@ -2,13 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <stdexcept>
-#include <thread>
-
 #include "app/commands.h"
 #include "core/application/game_manager.h"
 #include "core/global_var.h"
+#include "core/hub/app_facade.h"
 #include "core/timers/frame_timer_manager.h"
 #include "core/timers/time_manager.h"
 #include "engine/clock.h"
@@ -19,32 +16,36 @@
 #include "net/network_manager.h"
 #include "sample/servers/game_server.h"
 #include "tests/stepping.h"
+#include "ui/windows/main_win_util.h"
+#include "waiting.h"
 
 using namespace client;
 
 namespace {
 
-// A stay ends from inside one of its own timer jobs, and one room fails to clean up. The next begins like the first.
+// A stay ends from inside one of its own timer jobs. The next begins like the first.
 TEST(WorldEntry, LeavesNothingBehind) {
   GameServer server;
   std::string told;
   int seconds = 0, jobs = 0, packets = 0;
+  Callback<void()> onStart;
   Stepped stepped;
   the<PhoneHost>().answer = [](auto&...) { return true; };
   GameManager::Instance().CallFunction = [&](const std::string& name, const Value::List&) {
     told += name + " ";
+    if (name == "Game.OnStart") onStart();
     return Value::List();
   };
   NetworkManager::Instance().SendConnect("127.0.0.1", server.port());
   passFrames(5);
   auto& entry = the<WorldEntry>();
-  entry.entering.initWorld = [&] {
+  onStart = [&] {
+    the<MainWinUtil>().OpenFunction("bag", true);
     the<TimeManager>().add([&] { ++seconds; });
     the<MsgUtil>().addEventListener("1", [&](const ByteCode&) { ++packets; });
     FrameTimerManager::getInstance("default").add(0, 0, [&] { ++jobs; });
     FrameTimerManager::getInstance("default").add(3, 1, [&] { entry.ExitScene(); });
   };
-  entry.leaving.destroyWorld = [] { throw std::runtime_error("the world hangs on"); };
   for (int stay = 1; stay <= 3; ++stay) {
     told.clear();
     server.takeRequests();
@@ -57,22 +58,15 @@ TEST(WorldEntry, LeavesNothingBehind) {
     EXPECT_FALSE(the<MsgUtil>().callFunc("1", ByteCode()));
     the<TimeManager>().update();
     EXPECT_EQ(seconds, 0);
-    EXPECT_EQ(the<Log>().count("the world hangs on"), size_t(stay));
+    EXPECT_TRUE(the<MainWinUtil>().functionOpenDic.empty());
   }
 
-  entry.entering.initWorld = {};
+  onStart = {};
   entry.EnterScene();
   server.takeRequests();
   std::vector<GameServer::Request> requests;
-  for (; requests.empty(); requests = server.takeRequests()) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    passFrames();
-  }
+  passUntil([&] { return !(requests = server.takeRequests()).empty(); });
   EXPECT_EQ(requests[0].id, 10999999) << "the heartbeat goes on";
-  entry.entering.initWorld = [] { throw std::runtime_error("no map"); };
-  told.clear();
-  entry.EnterScene();
-  EXPECT_EQ(told, "") << "a world that is not there has not been entered";
 }
 
 TEST(WorldEntry, EndsWhatAnEarlierEntryBegan) {
@@ -92,10 +86,9 @@ TEST(WorldEntry, EndsWhatAnEarlierEntryBegan) {
   the<PhoneHost>().answer = [](auto&...) { return true; };
   GameManager::Instance().CallFunction = [](auto&...) { return Value::List(); };
   auto& entry = the<WorldEntry>();
-  entry.entering.initStyle = entry.entering.initMainWin = {};
-  entry.entering.makeProxies.emplace_back([&] { return std::make_unique<Speaker>(log, ++speakers); });
   for (int time = 0; time < 2; ++time) {
     entry.EnterScene();
+    AppFacade::Instance().RegisterProxy(std::make_unique<Speaker>(log, ++speakers));
     auto& coolDowns = *the<GlobalVar>().coolManager;
     coolDowns.registerCoolDown([&](const std::string&, int, int, int) { log += "cooling "; });
     coolDowns.startCoolDown("potion", 10, 10);

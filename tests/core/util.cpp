@@ -8,6 +8,7 @@
 #include "core/pool_manager.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
+#include "engine/random.h"
 #include "engine/scenes/scenes.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
@@ -46,6 +47,13 @@ TEST(Util, RandomNumbersStayBetweenTheirEnds) {
   }
   EXPECT_EQ(seen, (std::set{1, 2, 3}));
   EXPECT_EQ(Util::Random(5, 5), 5);
+
+  auto afterSeed = [](uint32_t seed) {
+    the<Random>().seed(seed);
+    return Util::Random(0, 1 << 30);
+  };
+  EXPECT_EQ(afterSeed(1), afterSeed(1));
+  EXPECT_NE(afterSeed(1), afterSeed(2));
 }
 
 TEST(Util, TextsAndDigests) {

@@ -12,6 +12,7 @@
 #include "engine/packages/opening_package.h"
 #include "sample/packages/package_writer.h"
 #include "temporary_folder.h"
+#include "waiting.h"
 
 using namespace engine;
 
@@ -85,7 +86,7 @@ TEST_F(AssetPackages, OpenInTheBackground) {
   EXPECT_FALSE(first.done());
   EXPECT_TRUE(first.finish()) << "now, whatever holds it back";
   held = false;
-  while (!missing.done()) std::this_thread::yield();
+  waitUntil([&] { return missing.done(); });
   EXPECT_FALSE(missing.finish());
   EXPECT_EQ(the<Log>().count("missing.ab"), 1u);
   EXPECT_EQ(assets.packages().size(), 1u);

@@ -10,17 +10,14 @@
 #include "engine/objects/services.h"
 #include "engine/urls/url_transport.h"
 #include "temporary_folder.h"
+#include "waiting.h"
 
 using namespace engine;
 
 namespace {
 
-template <class Condition>
-void updateUntil(Condition&& condition) {
-  while (!condition()) {
-    the<UrlTransport>().update();
-    std::this_thread::yield();
-  }
+void updateUntil(const std::function<bool()>& condition) {
+  waitUntil(condition, [] { the<UrlTransport>().update(); });
 }
 const UrlRequest& finish(const UrlRequest& request) {
   updateUntil([&] { return request.done(); });
@@ -52,7 +49,7 @@ struct WebServer {
     server.set_keep_alive_max_count(1);  // its end would wait for clients that keep a connection
     port = server.bind_to_any_port("127.0.0.1");
     thread = std::thread([this] { server.listen_after_bind(); });
-    while (!server.is_running()) std::this_thread::yield();
+    waitUntil([this] { return server.is_running(); });
   }
   ~WebServer() {
     server.stop();

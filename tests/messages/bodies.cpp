@@ -85,8 +85,8 @@ TEST(Bodies, HoldRecordsThatReplaceEachOther) {
 TEST(Bodies, HoldTextsWhoseFaultsAreMarked) {
   expectReads("0A 03 61 FF 62", Proto50700101{.gate_ip = "a\uFFFDb"});
   expectReads("0A 06 E5 90 8D E5 90 62", Proto50700101{.gate_ip = "名\uFFFDb"});  // a character cut short
-  expectReads("0A 02 C0 AF", Proto50700101{.gate_ip = "\uFFFD\uFFFD"});           // an overlong form
-  expectReads("0A 03 ED A0 80", Proto50700101{.gate_ip = "\uFFFD\uFFFD\uFFFD"});  // a surrogate
+  expectReads("0A 02 C0 AF", Proto50700101{.gate_ip = "\uFFFD"});                 // an overlong form
+  expectReads("0A 03 ED A0 80", Proto50700101{.gate_ip = "\uFFFD"});              // a surrogate
   expectReads("1A FF FF FF FF 0F 0A 02 61 62", Proto50700101{.gate_ip = "ab"});   // a negative length
 }
 

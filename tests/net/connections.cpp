@@ -19,6 +19,7 @@
 #include "net/network_manager.h"
 #include "sample/servers/game_server.h"
 #include "tests/stepping.h"
+#include "waiting.h"
 
 using namespace client;
 using namespace std::chrono_literals;
@@ -46,7 +47,8 @@ class ConnectionsTest : public testing::Test {
   void connect(const std::string& name = {}) {
     int before = server.visits();
     manager.SendConnect("127.0.0.1", server.port(), name);
-    while (server.visits() == before) ASSERT_GT(manager.GetConnectionCount(), 0);
+    ASSERT_GT(manager.GetConnectionCount(), 0);
+    waitUntil([&] { return server.visits() > before; });
   }
   std::string taken() { return std::exchange(trace, {}); }
 
@@ -120,6 +122,29 @@ TEST_F(ConnectionsTest, TakePacketsToTheirHandlerAndOthersToTheScripts) {
   handlers.removeAllEventListener();
   server.sendToAll(GameServer::frame(7));
   EXPECT_TRUE(soon([] { return the<ScriptLog>().has("获取Network.OnSocket函数失败"); }));
+}
+
+TEST_F(ConnectionsTest, GiveHandlersTheirDecodedMessage) {
+  struct Gate : Object {
+    void answered(const Proto50600101& reply, int code) {
+      if (code == -2) throw std::runtime_error("no such hero");
+      heard += fmt::format("{} {};", reply.left_ban_sec, code);
+    }
+    std::string heard;
+  } gate;
+  the<MsgUtil>().on<Proto50600101>(&gate, &Gate::answered);
+  Proto50600101 reply;
+  reply.left_ban_sec = 7;
+  auto arrives = [&](int code, const std::string& body) {
+    manager.OnSocket(50600101, ByteCode(std::string_view(GameServer::frame(50600101, code, body)).substr(4)));
+  };
+  arrives(0, ProtoFactory::serialize(reply));
+  arrives(-1, "");
+  arrives(-2, "");
+  EXPECT_EQ(gate.heard, "7 0;0 -1;");
+  gate.end();
+  arrives(0, "");
+  EXPECT_EQ(taken(), "50600101  -1;50600101  -2;50600101  0;");
 }
 
 TEST_F(ConnectionsTest, HandleThirtyPacketsInAStep) {

@@ -4,7 +4,6 @@
 #include <filesystem>
 #include <optional>
 #include <stdexcept>
-#include <thread>
 
 #include "engine/device/application.h"
 #include "engine/files/files.h"
@@ -12,6 +11,7 @@
 #include "resources/downloads/loom.h"
 #include "sample/servers/resource_server.h"
 #include "temporary_folder.h"
+#include "waiting.h"
 
 using namespace client;
 using namespace std::chrono_literals;
@@ -19,11 +19,6 @@ namespace fs = std::filesystem;
 using enum ServerFault;
 
 namespace {
-
-template <class Condition>
-void wait(Condition&& condition) {
-  while (!condition()) std::this_thread::yield();
-}
 
 // One file on a server, and a place to download it to.
 struct Downloads : testing::Test {
@@ -45,7 +40,7 @@ struct Downloads : testing::Test {
   }
   // Lets frames pass until the download has ended.
   bool result() {
-    wait([&] {
+    waitUntil([&] {
       the<Loom>().update();
       return ended.has_value();
     });
@@ -103,7 +98,7 @@ TEST_F(Downloads, DoNotMixTwoVersionsOfAFile) {
   server.misbehave("/pack.ab", {cut});
   HTTPDownloader downloader;
   downloader.Download(url, target, completion);
-  wait([&] { return downloader.curSize() == 50'000; });
+  waitUntil([&] { return downloader.curSize() == 50'000; });
   writeFile(served / "pack.ab", makeContent(2));
   EXPECT_TRUE(result());
   EXPECT_EQ(readFile(target), makeContent(2));
@@ -173,7 +168,7 @@ TEST_F(Downloads, StopAtOnceInEveryState) {
   for (ServerFault fault : {stall, notFound, none}) {
     server.misbehave("/pack.ab", {fault});
     downloader.Download(url, target, completion);
-    wait([&] { return fault == none ? fs::exists(target) : !ranges().empty(); });
+    waitUntil([&] { return fault == none ? fs::exists(target) : !ranges().empty(); });
     downloader.Unload();
     EXPECT_FALSE(downloader.isDownloading());
     the<Loom>().update();

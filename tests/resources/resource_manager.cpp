@@ -9,9 +9,12 @@
 #include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
+#include "engine/objects/shared.h"
 #include "engine/packages/assets.h"
 #include "engine/scenes/node_template.h"
+#include "engine/scenes/template_asset.h"
 #include "engine/script/script_log.h"
+#include "resources/asset_handle.h"
 #include "sample/packages/package_store.h"
 #include "stepping.h"
 #include "temporary_folder.h"
@@ -49,6 +52,74 @@ TEST_F(ResourceManagers, MapPathsByType) {
   EXPECT_FALSE(manager().LoadSync("", ResourceType::FX));
   EXPECT_TRUE(the<ScriptLog>().has("不能输入空的字符串"));
   EXPECT_FALSE(manager().LoadSync("../../../secret", ResourceType::WeakAsset));
+}
+
+struct AssetHandles : ResourceManagers {
+  AssetHandles() {
+    for (std::string name : {"a", "b"}) installed.add("ui/prefab/" + name, {{name + ".prefab", "{}"}});
+  }
+  void load(const std::string& name) {
+    auto arrived = [this](TemplateAsset& asset) { told += asset.name; };
+    handle.load(name, ResourceType::UI, {&holder, arrived}, [this] { told += "!"; });
+  }
+  static int references(const std::string& name) {
+    AssetNode* package = manager().resourceManager.find("ui/prefab/" + name);
+    return package ? package->requests : 0;
+  }
+  Object holder;
+  AssetHandle<TemplateAsset> handle;
+  std::string told;
+};
+
+TEST_F(AssetHandles, GiveBackTheirOwnReferenceAndNoOther) {
+  const std::pair<std::function<void()>, const char*> ways[]{
+      {[&] { handle.drop(); }, ""},
+      {[&] { load("b"); }, "b"},
+      {[&] { load("missing"); }, "!"},
+      {[&] { passFrames(3), load("a"); }, "aa"},
+      {[&] { passFrames(3), handle.loadNow("missing", ResourceType::UI), told += handle.get()->name; }, "aa"},
+      {[&] { handle.load("a", ResourceType::UI, [&](TemplateAsset&) { handle.drop(); }); }, ""},
+      {[&] { holder.end(); }, ""},
+  };
+  manager().LoadSync("a", ResourceType::UI);  // somebody else's
+  for (auto& [then, expected] : ways) {
+    load("a");
+    EXPECT_TRUE(handle.waiting() && handle.isFor("a"));
+    then();
+    passFrames(3);
+    EXPECT_FALSE(handle.waiting());
+    EXPECT_EQ(std::exchange(told, {}), expected);
+    handle = {};
+    EXPECT_EQ(references("a"), 1) << expected;
+    EXPECT_EQ(references("b"), 0);
+  }
+}
+
+TEST_F(AssetHandles, KeepASharedHolderUntilTheyAreAnswered) {
+  struct Model : Shared {
+    AssetHandle<TemplateAsset> handle;
+  };
+  auto model = std::make_shared<Model>();
+  model->handle.load("a", ResourceType::UI, {model.get(), [this](TemplateAsset& asset) { told += asset.name; }});
+  std::weak_ptr watched = std::exchange(model, nullptr);
+  passFrames(3);
+  EXPECT_EQ(told, "a");
+  EXPECT_TRUE(watched.expired());
+  EXPECT_EQ(references("a"), 0);
+}
+
+TEST_F(AssetHandles, HoldNothingOfAnotherKindOrOfPackagesThatEnded) {
+  AssetHandle<Shader> shader;
+  shader.load("a", ResourceType::UI, nullptr, [&] { told += "!"; });
+  passFrames(3);
+  EXPECT_EQ(told, "!");
+  EXPECT_EQ(references("a"), 0);
+
+  handle.loadNow("a", ResourceType::UI);
+  manager().Destroy();
+  manager().LoadSync("a", ResourceType::UI);
+  handle.drop();
+  EXPECT_EQ(references("a"), 1);
 }
 
 TEST_F(ResourceManagers, SweepWhatNobodyRefersTo) {

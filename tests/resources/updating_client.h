@@ -1,7 +1,6 @@
 #pragma once
 #include <chrono>
 #include <string>
-#include <thread>
 #include <vector>
 
 #include "core/application/game_manager.h"
@@ -19,6 +18,7 @@
 #include "resources/updates/update_resource_background.h"
 #include "resources/updates/version_util.h"
 #include "tests/stepping.h"
+#include "waiting.h"
 
 namespace client {
 
@@ -60,10 +60,7 @@ struct UpdatingClient {
   }
 
   // Lets frames pass while others work in real time.
-  template <class Condition>
-  void until(Condition&& condition) {
-    for (; !condition(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) passFrames();
-  }
+  static void until(const std::function<bool()>& condition) { passUntil(condition); }
 
   // The player answers the last question.
   void press(const char* button = "callback") { std::exchange(question, {})[button].as<Callback<void()>>()(); }

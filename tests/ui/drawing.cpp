@@ -1,10 +1,10 @@
 #include "core/scripts/ui_ref_root.h"
 #include "core/timers/frame_timer_manager.h"
-#include "core/util.h"
 #include "engine/space/renderer.h"
 #include "kit_stage.h"
 #include "ui/drawing/render_order.h"
 #include "ui/drawing/sz_ui_manager.h"
+#include "ui/widget_helpers.h"
 
 using namespace client;
 
@@ -47,12 +47,12 @@ TEST_F(Drawing, FindsTheTopPanelOfAWindow) {
   panel(window, "top", 30);
   Node& lost = the<Scenes>().make("lostPanel");
   lost.add<UIRefRoot>();
-  EXPECT_EQ(Util::GetTopUIPanel(&part)->node().name, "top");
+  EXPECT_EQ(topPanelOfWindow(&part)->node().name, "top");
   EXPECT_EQ(RenderOrder::GetTopUIPanel(part)->node().name, "top");
-  EXPECT_EQ(Util::GetTopUIPanel(&lost), nullptr);
+  EXPECT_EQ(topPanelOfWindow(&lost), nullptr);
   EXPECT_EQ(RenderOrder::GetTopUIPanel(lost), nullptr);
   EXPECT_EQ(RenderOrder::GetTopUIPanel(stage.windows), stage.panel);
-  EXPECT_EQ(Util::GetTopUIPanel(&stage.windows), nullptr);
+  EXPECT_EQ(topPanelOfWindow(&stage.windows), nullptr);
   EXPECT_TRUE(the<Log>().has("获取UIRefRoot失败:window"));
 }
 

@@ -48,7 +48,7 @@ Json parsed(const std::string& reply) {
   }
 }
 
-void pay(const Channel& channel, const Values& values) {
+void callPay(const Channel& channel, const Values& values) {
   SDKInterface::Instance().CallSDKInterface("Pay", fill(channel.pay, values));
 }
 
@@ -58,7 +58,7 @@ void payOrder(const Channel& channel, Values values, const std::string& reply) {
   std::string error = order["error"].toText();
   if (!error.empty() || values["orderId"].empty()) return logError("请求订单号失败:{}", error);
   logInfo("请求订单号返回:{}", values["orderId"]);
-  pay(channel, values);
+  callPay(channel, values);
 }
 
 }  // namespace
@@ -81,7 +81,7 @@ void Purchase::Pay(int goldNum, int money) {
                       {"role", std::to_string(role.roleId)},
                       {"name", oneWord(role.nickname())},
                       {"level", std::to_string(role.lvl)}};
-  if (channel.order.empty()) return pay(channel, values);
+  if (channel.order.empty()) return callPay(channel, values);
 
   std::string url = orderUrl(channel, money);
   logInfo("请求订单地址:{}", withoutQuery(url));

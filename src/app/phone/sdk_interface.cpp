@@ -23,7 +23,7 @@
 #include "engine/frame/input.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
-#include "engine/scenes/scenes.h"
+#include "engine/scenes/lasting.h"
 #include "engine/space/screen.h"
 #include "engine/texts/lower_case.h"
 #include "engine/texts/number_text.h"
@@ -67,18 +67,16 @@ Routine upload(std::string url, std::vector<FormPart> form, SDKInterface::Answer
 // ---- its life
 
 void SDKInterface::Create() {
-  if (the<Scenes>().find(nodeName)) return;
+  if (the<Lasting<SDKInterface>>().wasMade()) return;
   the<Application>().screenSleeps = false;
   the<Application>().runInBackground = true;
   the<SDKPlatform>().Init();  // before the host, which may answer at once
-  Node& node = the<Scenes>().make(nodeName);
-  node.surviveSceneLoads();
-  node.add<SDKInterface>().CallSDKInterface("Init");
+  the<Lasting<SDKInterface>>().get(nodeName).CallSDKInterface("Init");
 }
 
 SDKInterface& SDKInterface::Instance() {
   Create();
-  return *the<Scenes>().find(nodeName)->get<SDKInterface>();
+  return the<Lasting<SDKInterface>>().get(nodeName);
 }
 
 void SDKInterface::onCreate() {

@@ -2,10 +2,12 @@
 
 #include <utility>
 
+#include "core/environment/resource_common.h"
 #include "core/hub/app_facade.h"
 #include "core/scripts/lua_loader.h"
 #include "core/scripts/lua_manager.h"
 #include "core/timers/frame_timer_manager.h"
+#include "engine/classes/class.h"
 #include "engine/clock.h"
 #include "engine/frame/arrivals.h"
 #include "engine/log.h"
@@ -78,6 +80,17 @@ void GameManager::onPause(bool paused) {
 void GameManager::onDestroy() {
   if (auto& close = the<LuaLoader>().closePackages) guarded("The end of the resources", close);
   CallFunction("Game.OnDestroy", {});
+}
+
+void describe(Class<GameManager> c) {
+  c.base<Component>()
+      .classProperty<&GameManager::Instance>("Instance")
+      .field<&GameManager::checkOrientation>("checkOrientation")
+      .method<&GameManager::Init>("Init")
+      .method<&GameManager::Reload>("Reload")
+      .method<&GameManager::CreateTable>("CreateTable")
+      .method<[](GameManager&, const std::string& path) { return the<ResourceCommon>().GetResRootPath(path); }>(
+          "GetResRootPath");
 }
 
 }  // namespace client

@@ -3,19 +3,11 @@
 #include <algorithm>
 
 #include "engine/frame/time.h"
-#include "engine/scenes/scenes.h"
+#include "engine/scenes/lasting.h"
 
 namespace client {
 
-Monoo& Monoo::Instance() {
-  Node* node = the<Scenes>().find("monoo");
-  if (!node) {
-    node = &the<Scenes>().make("monoo");
-    node->surviveSceneLoads();
-  }
-  Monoo* monoo = node->get<Monoo>();
-  return monoo ? *monoo : node->add<Monoo>();
-}
+Monoo& Monoo::Instance() { return the<Lasting<Monoo>>().get("monoo"); }
 
 void Monoo::setTimeScale(float delayTime, float timeScale, float restortTime) {
   if (running_) running_->end();

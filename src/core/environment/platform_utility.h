@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/device/application.h"
+#include "engine/objects/object.h"
 #include "engine/objects/services.h"
 
 namespace client {
@@ -11,5 +12,7 @@ struct PlatformUtility {
   static bool IsEditor() { return the<Application>().platform == Platform::editor; }
   static bool IsWindows() { return the<Application>().platform == Platform::desktop; }
 };
+
+void describe(Class<PlatformUtility> c);
 
 }  // namespace client

@@ -7,9 +7,12 @@
 #include "core/environment/inlay_files.h"
 #include "core/environment/platform_utility.h"
 #include "core/environment/runtime_environment.h"
+#include "core/scripts/lua_manager.h"
+#include "engine/classes/class.h"
 #include "engine/clock.h"
 #include "engine/files/inner_path.h"
 #include "engine/texts/lower_case.h"
+#include "engine/values/value.h"
 
 namespace client {
 namespace {
@@ -147,6 +150,53 @@ ResourceType ResourceCommon::GetResType(std::string_view path) {
     if (rest.empty() || rest.starts_with('/')) return each.type;
   }
   return ResourceType::WeakAsset;
+}
+
+namespace {
+
+// By resource type, as the scripts write it.
+template <auto member>
+std::shared_ptr<ScriptTable> ofAllTypes() {
+  auto table = the<LuaManager>().CreateTable();
+  if (!table) return nullptr;
+  for (auto& each : ResourceCommon::typeFolders) table->set(each.type, each.*member);
+  return table;
+}
+
+}  // namespace
+
+void describe(Class<ResourceCommon> c) {
+  using Text = std::string;
+  c.constant("EDITOR_RES_DIR_NAME", ResourceCommon::EDITOR_RES_DIR_NAME)
+      .constant("VERSION_FILE_NAME", ResourceCommon::VERSION_FILE_NAME)
+      .constant("SPLASH_VERSION_FILE_NAME", ResourceCommon::SPLASH_VERSION_FILE_NAME)
+      .constant("CODE_VERSION_FILE_NAME", ResourceCommon::CODE_VERSION_FILE_NAME)
+      .constant("GAME_PACK_NAME", ResourceCommon::GAME_PACK_NAME)
+      .constant("GAME_SPLASH_PACK_NAME", ResourceCommon::GAME_SPLASH_PACK_NAME)
+      .constant("BUNDLE_MANIFEST", ResourceCommon::BUNDLE_MANIFEST)
+      .field<&ResourceCommon::RES_DIR_NAME>("RES_DIR_NAME")
+      .field<&ResourceCommon::AB_FILE_SUFFIX>("AB_FILE_SUFFIX")
+      .field<&ResourceCommon::mPersistentDataPath>("mPersistentDataPath")
+      .field<&ResourceCommon::mDataPath>("mDataPath")
+      .property<&ResourceCommon::persistentDataPath>("persistentDataPath")
+      .property<&ResourceCommon::DEFAULT_AB_PATH>("DEFAULT_AB_PATH")
+      .property<&ResourceCommon::INLAY_AB_PATH>("INLAY_AB_PATH")
+      .property<&ResourceCommon::AB_PATH, &ResourceCommon::setAB_PATH>("AB_PATH")
+      .classProperty<&ofAllTypes<&ResourceCommon::TypeFolder::folder>>("mResourceRootPath")
+      .classProperty<&ofAllTypes<&ResourceCommon::TypeFolder::sourceSuffixes>>("mLocalAssetSuffix")
+      .classMethod<[](const Text& a, const Text& b) {
+        return ResourceCommon::Join({a, b});
+      },
+                   [](const Text& a, const Text& b, const Text& c) {
+                     return ResourceCommon::Join({a, b, c});
+                   }>("Join")
+      .classMethod<&ResourceCommon::VerifyDirectory>("VerifyDirectory")
+      .classMethod<&ResourceCommon::Normalize>("Normalize")
+      .classMethod<&ResourceCommon::GetAssetPath>("GetAssetPath")
+      .classMethod<&ResourceCommon::GetResType>("GetResType")
+      .method<&ResourceCommon::GetInlayFilePath>("GetInlayFilePath")
+      .method<&ResourceCommon::GetLocalFilePath>("GetLocalFilePath")
+      .classMethod<&ResourceCommon::GetServerFilePath>("GetServerFilePath");
 }
 
 }  // namespace client

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/environment/resource_type.h"
+#include "engine/objects/object.h"
 #include "engine/objects/services.h"
 
 namespace client {
@@ -67,5 +68,7 @@ class ResourceCommon : public OneOfAKind {
  private:
   std::string localRoot_;
 };
+
+void describe(Class<ResourceCommon> c);
 
 }  // namespace client

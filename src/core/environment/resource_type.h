@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+#include "engine/objects/object.h"
+
 namespace client {
 
 // The kind of a resource. Tables and scripts know the numbers.
@@ -30,5 +32,7 @@ inline constexpr const char* resourceTypeNames[] = {
     "Texture", "Audio",         "Model",        "UI",    "FX",        "Combination",
     "Atlas",   "Font",          "UIFont",       "Lua",   "FBX",       "Material",
     "Shader",  "Custom_Prefab", "Combina_Pack", "Scene", "WeakAsset", "ABRef"};
+
+void describe(Class<ResourceType> c);
 
 }  // namespace client

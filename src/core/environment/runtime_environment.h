@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/objects/object.h"
 #include "engine/values/value.h"
 
 namespace engine {
@@ -41,6 +42,8 @@ struct RuntimeEnvironment : Shared {
 
   Value assembly, extData;  // the scripts' own
 };
+
+void describe(Class<RuntimeEnvironment> c);
 
 void describe(Class<RuntimeEnvironment> c);
 

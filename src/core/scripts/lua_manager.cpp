@@ -95,7 +95,8 @@ bool LuaManager::isBusy() const { return closing_ || (lua_ && lua_->running()); 
 
 std::optional<Value::List> LuaManager::CallFunction(std::string_view name, const Value::List& arguments) {
   if (!lua_) return {};
-  auto results = lua_->call(name, arguments);
+  std::optional<Value::List> results;
+  if (!guarded(name, [&] { results = lua_->call(name, arguments); })) return Value::List();
   if (!results) the<ScriptLog>().warning("There is no function {}", name);
   return results;
 }

@@ -26,7 +26,7 @@ class LuaManager {
   bool isRunning() const { return lua_ != nullptr; }
   bool isBusy() const;  // a script waits for the present call to return
 
-  // By dotted name. Nothing when there is none; what the script throws goes on to the caller.
+  // By dotted name. Nothing when there is none; a script that fails is logged and gives no results.
   std::optional<Value::List> CallFunction(std::string_view name, const Value::List& arguments = {});
   std::optional<Value::List> CallModuleFunction(std::string_view module, std::string_view name,
                                                 const Value::List& arguments = {});

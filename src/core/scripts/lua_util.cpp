@@ -4,7 +4,10 @@
 #include "core/hub/app_facade.h"
 #include "core/scripts/behaviour_delegate.h"
 #include "core/scripts/lua_manager.h"
+#include "core/scripts/scripts.h"
 #include "core/scripts/win_param.h"
+#include "core/texts/text_tween_define.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
 #include "engine/script/script_log.h"
@@ -79,19 +82,10 @@ void LuaUtil::ShowCollectWindow(const std::string& robotId, int sec, const Answe
 
 bool LuaUtil::canPutInto(const std::string& id) {
   constexpr const char* alwaysFits = "207000001";
-  if (id == alwaysFits) return true;
-  bool fits = false;
-  guarded("PackData.GetLeftCountById", [&] {
-    auto results = the<LuaManager>().CallFunction("PackData.GetLeftCountById", {id});
-    fits = results && !results->empty() && results->front().toInteger().value_or(0) > 0;
-  });
-  return fits;
+  return id == alwaysFits || Scripts::ask("PackData.GetLeftCountById", {id}).toInteger().value_or(0) > 0;
 }
 
-bool LuaUtil::IsCrossServer() {
-  auto results = the<LuaManager>().CallFunction("MapManager.IsCrossServer");
-  return results && !results->empty() && results->front().to<bool>().value_or(false);
-}
+bool LuaUtil::IsCrossServer() { return Scripts::ask<bool>("MapManager.IsCrossServer"); }
 
 // ---- small services
 
@@ -138,6 +132,21 @@ void LuaUtil::OpenLog(bool isOpenLog) {
     for (size_t i = 0; i < reportObj_->components().size(); ++i) reportObj_->components()[i]->setEnabled(true);
   }
   reportObj_->setActive(isOpenLog);
+}
+
+void describe(Class<LuaUtil> c) {
+  c.constructor<>()
+      .method<&LuaUtil::SendNotification>("SendNotification")
+      .method<&LuaUtil::AddNotityListener>("AddNotityListener")
+      .method<&LuaUtil::RemoveNotityListener>("RemoveNotityListener")
+      .method<&LuaUtil::DispatchNotify>("DispatchNotify")
+      .classMethod<&LuaUtil::GetLenthStr>("GetLenthStr")
+      .classMethod<&TextTweenDefine::getSpriteType>("GetSpriteType")
+      .method<&LuaUtil::OpenLog>("OpenLog")
+      .method<&LuaUtil::GetSliderTween>("GetSliderTween")
+      .method<&LuaUtil::GetTween>("GetTween")
+      .method<&LuaUtil::SetSlider>("SetSlider")
+      .method<&LuaUtil::SetWith>("SetWith");
 }
 
 }  // namespace client

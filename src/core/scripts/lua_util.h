@@ -58,6 +58,6 @@ class LuaUtil : public OneOfAKind {
   Ref<Sprite> sprite_;
   Ref<Node> reportObj_;  // shows the log inside the game
 };
-void describe(Class<LuaUtil> c);  // in app/, which knows all that the scripts find here
+void describe(Class<LuaUtil> c);  // higher rooms add what they serve
 
 }  // namespace client

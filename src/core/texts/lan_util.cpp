@@ -1,8 +1,7 @@
 #include "core/texts/lan_util.h"
 
-#include <fmt/format.h>
-
 #include "engine/objects/services.h"
+#include "engine/texts/filled.h"
 #include "engine/ui/texts/localization.h"
 
 namespace client {
@@ -11,12 +10,7 @@ std::string LanUtil::getValue(const std::string& key) { return engine::the<engin
 
 std::string LanUtil::formateStr(std::initializer_list<std::string_view> arr) {
   std::string text(arr.size() ? *arr.begin() : "");
-  for (size_t i = 1; i < arr.size(); ++i) {
-    std::string mark = fmt::format("{{{}}}", i);
-    std::string_view value = arr.begin()[i];
-    for (size_t at = 0; (at = text.find(mark, at)) != text.npos; at += value.size())
-      text.replace(at, mark.size(), value);
-  }
+  for (size_t i = 1; i < arr.size(); ++i) text = filled(text, {arr.begin()[i]}, i);
   return text;
 }
 

@@ -13,6 +13,7 @@ namespace client {
 class FrameTimerManager {
  public:
   static FrameTimer& getInstance(std::string_view name);
+  static FrameTimer& frames() { return getInstance("default"); }  // the one that most jobs run on
   static TimerFrame& getTimer(std::string_view name);
 
   void frameHandle();  // one fixed step

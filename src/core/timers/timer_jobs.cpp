@@ -59,6 +59,7 @@ void TimerJobs::leave(Job& job) {
   try {
     job.onOver();
   } catch (const std::exception& failure) {
+    ++the<Log>().failures;
     logError("FrameTimer.ItemOver exception : \n{}", failure.what());
   }
 }

@@ -61,7 +61,7 @@ void Component::disableForGood() {
 }
 
 void Component::logFailure(const char* place, const std::exception& failure) const {
-  logError("{} of {} on \"{}\": {}", place, className(*this), node_->name, failure.what());
+  engine::logFailure(fmt::format("{} of {} on \"{}\"", place, className(*this), node_->name), failure);
 }
 
 Ref<RunningRoutine> Component::run(Routine routine) {

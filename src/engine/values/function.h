@@ -2,6 +2,7 @@
 #include <array>
 #include <span>
 
+#include "engine/log.h"
 #include "engine/objects/callback.h"
 #include "engine/values/value.h"
 
@@ -13,17 +14,22 @@ class Function : public Shared {
  public:
   virtual Value::List call(std::span<const Value> arguments) = 0;  // throws what the function throws
 
-  // What a callback made from it does. No result stands for an empty one.
+  // What a callback made from it does. An error ends here, logged, and so does a result of the wrong kind: like no
+  // result at all they stand for an empty one.
   struct Result {
     Value value;
     template <class T>
     operator T() const {
-      return value.isNone() ? T() : value.as<T>();
+      T result{};
+      if (!value.isNone()) guarded("A function's result", [&] { result = value.as<T>(); });
+      return result;
     }
   };
   template <class... Arguments>
   Result operator()(Arguments&&... arguments) {
-    Value::List results = call(std::array<Value, sizeof...(Arguments)>{Value(std::forward<Arguments>(arguments))...});
+    const std::array<Value, sizeof...(Arguments)> values{Value(std::forward<Arguments>(arguments))...};
+    Value::List results;
+    guarded("A function of the scripts", [&] { results = call(values); });
     return {results.empty() ? Value() : std::move(results.front())};
   }
 };

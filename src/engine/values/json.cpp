@@ -1,5 +1,8 @@
 #include "engine/values/json.h"
 
+#include <fmt/format.h>
+#include <rapidjson/reader.h>
+
 #include <algorithm>
 #include <bit>
 #include <charconv>
@@ -10,7 +13,6 @@
 #include <vector>
 
 #include "engine/texts/number_text.h"
-#include "engine/texts/utf8.h"
 
 namespace engine {
 
@@ -215,180 +217,151 @@ void Json::set(std::string_view key, Json value) {
 
 // ---- reading -------------------------------------------------------------------------------------------------------
 
-class JsonReader {
+// Builds the tree from the parser's events. Parts wait in one common stack until their number is known.
+class JsonReader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonReader> {
  public:
-  explicit JsonReader(std::string_view text) : start_(text.data()), next_(start_), end_(start_ + text.size()) {}
+  rapidjson::ParseResult read(std::string text) {  // the parser unescapes strings in place
+    constexpr unsigned flags = rapidjson::kParseInsituFlag | rapidjson::kParseNumbersAsStringsFlag;
+    waiting_.clear();
+    depth_ = 0;
+    rapidjson::InsituStringStream stream(text.data());
+    auto result = rapidjson::Reader().Parse<flags>(stream, *this);
+    if (!result.IsError() && stream.Tell() != text.size()) {  // a null character
+      result.Set(rapidjson::kParseErrorDocumentRootNotSingular, stream.Tell());
+    }
+    return result;
+  }
+  Json tree() { return std::move(waiting_.back()); }
+  bool tooDeep() const { return depth_ > deepest; }
 
-  Json whole() {
-    Json value = read();
-    if (skipBlanks() != 0 || next_ != end_) fail("the end was expected");
-    return value;
+  bool Null() { return add(nullptr); }
+  bool Bool(bool flag) { return add(flag); }
+  bool String(const char* text, size_t size, bool) { return add(std::string_view(text, size)); }
+
+  bool RawNumber(const char* text, size_t size, bool) {
+    const char* end = text + size;
+    int64_t integer;
+    if (auto [stop, error] = std::from_chars(text, end, integer); stop == end) {
+      return error == std::errc() ? add(integer) : add(std::string_view(text, size));
+    }
+    double real;
+    return std::from_chars(text, end, real).ec == std::errc() && add(real);
+  }
+
+  bool StartArray() { return ++depth_ <= deepest; }
+  bool EndArray(size_t count) {
+    auto* list = new Json::List;
+    Json value(Json::Kind::list, list);
+    list->items.assign(std::move_iterator(waiting_.end() - count), std::move_iterator(waiting_.end()));
+    return close(count, std::move(value));
+  }
+
+  bool StartObject() { return ++depth_ <= deepest; }
+  bool EndObject(size_t count) {
+    auto* map = new Json::Map;
+    Json value(Json::Kind::map, map);
+    map->reserve(count);
+    for (auto key = waiting_.end() - 2 * count; key != waiting_.end(); key += 2) {
+      map->set(std::move(key[0]), std::move(key[1]));
+    }
+    return close(2 * count, std::move(value));
   }
 
  private:
-  [[noreturn]] void fail(const char* what) const {
-    throw JsonError("line " + std::to_string(1 + std::count(start_, next_, '\n')) + ": " + what);
+  template <class T>
+  bool add(T&& value) {
+    waiting_.emplace_back(std::forward<T>(value));
+    return true;
   }
-
-  // The first character that is no blank, 0 at the end.
-  char skipBlanks() {
-    while (next_ != end_ && (*next_ == ' ' || *next_ == '\n' || *next_ == '\t' || *next_ == '\r')) ++next_;
-    return next_ == end_ ? 0 : *next_;
-  }
-
-  Json read() {
-    switch (skipBlanks()) {
-      case '{':
-        return readMap();
-      case '[':
-        return readList();
-      case '"':
-        return readText();
-      case 't':
-        return readWord("true", true);
-      case 'f':
-        return readWord("false", false);
-      case 'n':
-        return readWord("null", nullptr);
-      default:
-        return readNumber();
-    }
-  }
-
-  Json readWord(std::string_view word, Json value) {
-    if (!std::string_view(next_, end_).starts_with(word)) fail("a value was expected");
-    next_ += word.size();
-    return value;
-  }
-
-  // Goes into a list or map, reads its parts up to the closing mark and goes out.
-  template <class Part>
-  void readParts(char close, Part part) {
-    if (++depth_ > deepest) fail("too many lists and maps within each other");
-    ++next_;
-    if (skipBlanks() != close) {
-      while (true) {
-        part();
-        char mark = skipBlanks();
-        if (mark == close) break;
-        if (mark != ',') fail(close == ']' ? "',' or ']' was expected" : "',' or '}' was expected");
-        ++next_;
-      }
-    }
-    ++next_;
+  bool close(size_t parts, Json whole) {
     --depth_;
+    waiting_.resize(waiting_.size() - parts);
+    return add(std::move(whole));
   }
 
-  // Parts wait in one common stack until their number is known.
-  Json readList() {
-    size_t first = waiting_.size();
-    readParts(']', [&] { waiting_.push_back(read()); });
-    auto* list = new Json::List;
-    Json value(Json::Kind::list, list);
-    list->items.assign(std::move_iterator(waiting_.begin() + first), std::move_iterator(waiting_.end()));
-    waiting_.resize(first);
-    return value;
-  }
-
-  Json readMap() {
-    size_t first = waiting_.size();
-    readParts('}', [&] {
-      if (skipBlanks() != '"') fail("a key was expected");
-      waiting_.push_back(readText());
-      if (skipBlanks() != ':') fail("':' was expected");
-      ++next_;
-      waiting_.push_back(read());
-    });
-    auto* map = new Json::Map;
-    Json value(Json::Kind::map, map);
-    map->reserve((waiting_.size() - first) / 2);
-    for (size_t i = first; i < waiting_.size(); i += 2) map->set(std::move(waiting_[i]), std::move(waiting_[i + 1]));
-    waiting_.resize(first);
-    return value;
-  }
-
-  Json readText() {
-    const char* begin = ++next_;
-    while (next_ != end_ && *next_ != '"' && *next_ != '\\') ++next_;
-    if (next_ != end_ && *next_ == '"') return std::string_view(begin, next_++);
-    std::string text(begin, next_);
-    while (next_ != end_ && *next_ != '"') {
-      if (*next_ == '\\') {
-        readEscape(text);
-      } else {
-        text += *next_++;
-      }
-    }
-    if (next_ == end_) fail("a text has no end");
-    ++next_;
-    return text;
-  }
-
-  void readEscape(std::string& text) {
-    constexpr std::string_view letters = "\"\\/bfnrt", meanings = "\"\\/\b\f\n\r\t";
-    char letter = ++next_ == end_ ? 0 : *next_++;
-    if (letter == 'u') return append(text, readCodePoint());
-    size_t meaning = letters.find(letter);
-    if (meaning == letters.npos) fail("a text has an unknown escape");
-    text += meanings[meaning];
-  }
-
-  // Some characters take a pair of escapes; half a pair means nothing.
-  char32_t readCodePoint() {
-    char32_t code = readHex();
-    if (code < 0xD800 || code >= 0xE000) return code;
-    const char* second = next_;
-    if (code < 0xDC00 && std::string_view(next_, end_).starts_with("\\u")) {
-      next_ += 2;
-      char32_t low = readHex();
-      if (low >= 0xDC00 && low < 0xE000) return 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
-    }
-    next_ = second;
-    return malformedCharacter;
-  }
-
-  uint32_t readHex() {
-    uint32_t code = 0;
-    const char* digitsEnd = next_ + std::min<ptrdiff_t>(4, end_ - next_);
-    if (std::from_chars(next_, digitsEnd, code, 16).ptr != next_ + 4) fail("four hexadecimal digits were expected");
-    next_ += 4;
-    return code;
-  }
-
-  Json readNumber() {
-    const char* begin = next_;
-    bool whole = true;
-    for (; next_ != end_; ++next_) {
-      if (*next_ == '.' || *next_ == 'e' || *next_ == 'E') {
-        whole = false;
-      } else if ((*next_ < '0' || *next_ > '9') && *next_ != '-' && *next_ != '+') {
-        break;
-      }
-    }
-    return whole ? numberFrom<int64_t>(begin) : numberFrom<double>(begin);
-  }
-
-  template <class Number>
-  Json numberFrom(const char* begin) {
-    Number number;
-    auto [end, error] = std::from_chars(begin, next_, number);
-    bool tooLong = error == std::errc::result_out_of_range;
-    if (tooLong && end == next_ && std::is_integral_v<Number>) return std::string_view(begin, next_);
-    if (error != std::errc() || end != next_) {
-      next_ = begin;
-      fail("a value was expected");
-    }
-    return number;
-  }
-
-  const char* start_;
-  const char* next_;
-  const char* end_;
   int depth_ = 0;
   std::vector<Json> waiting_;
 };
 
-Json Json::parse(std::string_view text) { return JsonReader(text).whole(); }
+namespace {
+
+// Tables written by hand hold things that the parser refuses: tabs and line breaks inside strings, half a surrogate
+// pair, zeros before a number. This is the same text in strict JSON.
+class StrictText {
+ public:
+  explicit StrictText(std::string_view rest) {
+    while (!rest.empty()) rest.remove_prefix(inString_ ? copyFromString(rest) : copy(rest));
+  }
+  size_t lineAt(size_t offset) const { return 1 + (std::ranges::lower_bound(breaks_, offset) - breaks_.begin()); }
+
+  std::string text;
+
+ private:
+  static bool isDigit(char c) { return c >= '0' && c <= '9'; }
+  static bool startsWithSurrogate(std::string_view rest, unsigned first) {
+    unsigned code = 0;
+    if (rest.size() >= 6 && rest.starts_with("\\u")) std::from_chars(rest.data() + 2, rest.data() + 6, code, 16);
+    return code >= first && code < first + 0x400;
+  }
+
+  // These return how many characters they have used.
+  size_t copy(std::string_view rest) {
+    const bool inNumber = !text.empty() && (isDigit(text.back()) || text.back() == '.');
+    if (!inNumber && rest[0] == '0' && rest.size() > 1 && isDigit(rest[1])) return 1;
+    return keep(rest.substr(0, 1));
+  }
+  size_t copyFromString(std::string_view rest) {
+    if (uint8_t(rest[0]) < ' ') {
+      if (rest[0] == '\n') breaks_.push_back(text.size());
+      text += fmt::format("\\u{:04x}", int(rest[0]));
+      return 1;
+    }
+    const bool high = startsWithSurrogate(rest, 0xD800);
+    if (high && startsWithSurrogate(rest.substr(6), 0xDC00)) return keep(rest.substr(0, 12));
+    if (!high) return keep(rest.substr(0, rest[0] == '\\' ? 2 : 1));
+    text += "\uFFFD";
+    return 6;
+  }
+  size_t keep(std::string_view part) {
+    if (part == "\n") breaks_.push_back(text.size());
+    if (part == "\"") inString_ = !inString_;
+    text += part;
+    return part.size();
+  }
+
+  bool inString_ = false;
+  std::vector<size_t> breaks_;  // where the lines of the original end
+};
+
+const char* inWords(rapidjson::ParseErrorCode error) {
+  using namespace rapidjson;
+  constexpr std::pair<ParseErrorCode, const char*> words[] = {
+      {kParseErrorDocumentRootNotSingular, "the end was expected"},
+      {kParseErrorObjectMissName, "a key was expected"},
+      {kParseErrorObjectMissColon, "':' was expected"},
+      {kParseErrorObjectMissCommaOrCurlyBracket, "',' or '}' was expected"},
+      {kParseErrorArrayMissCommaOrSquareBracket, "',' or ']' was expected"},
+      {kParseErrorStringUnicodeEscapeInvalidHex, "four hexadecimal digits were expected"},
+      {kParseErrorStringEscapeInvalid, "a text has an unknown escape"},
+      {kParseErrorStringMissQuotationMark, "a text has no end"},
+  };
+  for (auto [code, text] : words) {
+    if (code == error) return text;
+  }
+  return "a value was expected";
+}
+
+}  // namespace
+
+Json Json::parse(std::string_view text) {
+  JsonReader reader;
+  if (!reader.read(std::string(text)).IsError()) return reader.tree();
+  const StrictText strict(text);
+  const auto result = reader.read(strict.text);
+  if (!result.IsError()) return reader.tree();
+  const char* what = reader.tooDeep() ? "too many lists and maps within each other" : inWords(result.Code());
+  throw JsonError(fmt::format("line {}: {}", strict.lineAt(result.Offset()), what));
+}
 
 // ---- writing -------------------------------------------------------------------------------------------------------
 

@@ -1,5 +1,7 @@
 #include "net/proto/proto_reader.h"
 
+#include <utf8.h>
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -8,7 +10,6 @@
 #include <stdexcept>
 
 #include "net/proto/proto_list.h"
-#include "net/proto/utf8.h"
 
 namespace client {
 namespace {
@@ -126,7 +127,8 @@ const char* readText(const char* at, const char* end, const ProtoField& field, v
   Block block = readBlock(at, end);
   auto& text = *static_cast<std::string*>(value);
   if (field.type == ProtoType::text) {
-    assignUtf8(text, {block.first, block.end});
+    text.assign(block.first, block.end);
+    if (!utf8::is_valid(text)) text = utf8::replace_invalid(text);
   } else if (block.announced > end - block.first) {
     throw std::runtime_error(
         fmt::format("{}: {} bytes announced, {} there", field.name, block.announced, end - block.first));

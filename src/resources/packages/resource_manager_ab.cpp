@@ -142,16 +142,20 @@ void ResourceManagerAB::Update() {
 
 // ---- giving back
 
-void ResourceManagerAB::Unload(const std::string& path, int32_t time) {
+AssetNode* ResourceManagerAB::find(const std::string& path) const {
   auto found = nodes_.find(path.ends_with(suffix()) ? path : path + suffix());
-  if (found != nodes_.end()) giveBack(*found->second, time);
+  return found == nodes_.end() ? nullptr : found->second.get();
+}
+
+void ResourceManagerAB::Unload(const std::string& path, int32_t time) {
+  if (AssetNode* node = find(path)) giveBack(*node, time);
 }
 
 void ResourceManagerAB::Reopen(const std::string& path) {
-  auto found = nodes_.find(path.ends_with(suffix()) ? path : path + suffix());
-  if (found == nodes_.end()) return;
-  found->second->held = false;
-  letGo(*found->second);
+  AssetNode* node = find(path);
+  if (!node) return;
+  node->held = false;
+  letGo(*node);
 }
 
 // Also sets anew how long one stays that is on the release list already.
@@ -213,7 +217,7 @@ void ResourceManagerAB::Destroy() {
   for (auto& [path, node] : nodes_) AssetNodeLoader::closeFile(*node);
   releaseList_.clear();
   loader_ = {};
-  nodes_.clear();
+  auto ended = std::exchange(nodes_, {});  // a holder that ends with its request may give back others
 }
 
 }  // namespace client

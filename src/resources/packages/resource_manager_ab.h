@@ -36,6 +36,7 @@ class ResourceManagerAB {
   void Update();   // once a frame
   void Destroy();  // ends all packages; who still waits for one is not called
 
+  AssetNode* find(const std::string& path) const;  // null when that package is not in use
   const auto& nodes() const { return nodes_; }
 
  private:

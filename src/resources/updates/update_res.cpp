@@ -23,7 +23,7 @@
 namespace client {
 namespace {
 
-std::string listFile() { return ResourceCommon::Join({the<Application>().temporaryFolder, "temp.data"}); }
+std::string fetchedListFile() { return ResourceCommon::Join({the<Application>().temporaryFolder, "temp.data"}); }
 
 template <class... Body>
 void send(const char* notification, Body&&... body) {
@@ -45,7 +45,7 @@ void UpdateRes::onStart() {
 // ---- what has to be fetched
 
 void UpdateRes::fetchList() {
-  GetDownloader().Download(VersionUtil::GetPlatformServerFileUrl("all_{}.data"), listFile(),
+  GetDownloader().Download(VersionUtil::GetPlatformServerFileUrl("all_{}.data"), fetchedListFile(),
                            HTTPDownloader::Completion::to<&UpdateRes::OnDownResVerInfo>(this));
   send(NotiConst::GAME_UpdateProgressText, LanUtil::getValue(69));
 }
@@ -53,10 +53,10 @@ void UpdateRes::fetchList() {
 void UpdateRes::OnDownResVerInfo(bool success) {
   std::vector<AutoUpdateVo> newer;
   bool readable = success && guarded("The server's update list", [&] {
-                    newer = the<StoredFiles>().beginUpdate(UpdateList(gunzip(readFile(listFile()))));
+                    newer = the<StoredFiles>().beginUpdate(UpdateList(gunzip(readFile(fetchedListFile()))));
                   });
   std::error_code ignored;
-  std::filesystem::remove(listFile(), ignored);
+  std::filesystem::remove(fetchedListFile(), ignored);
   if (!readable) {
     return LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(62),
                                     .btnText = LanUtil::getValue(65),

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/classes/class.h"
 #include "ui/ui_create.h"
 
 namespace client {
@@ -37,5 +38,7 @@ void ActivityIcon::setBadgeDepth(int d) {
   if (badge_) badge_->setDepth(d);
   if (numLabel_) numLabel_->setDepth(d + 1);
 }
+
+void describe(Class<ActivityIcon> c) { c.base<Component>(); }
 
 }  // namespace client

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "audio/audio_util.h"
+#include "engine/classes/class.h"
 #include "engine/ui/touches/event_listener.h"
 #include "ui/skin/my_ui_settings.h"
 #include "ui/skin/style.h"
@@ -139,6 +140,18 @@ void CheckBox::onChange(Node*) {
   }
   SetLabelColor();
   onSelect(this, Selected());
+}
+
+void describe(Class<CheckBox> c) {
+  c.base<Component>()
+      .field<&CheckBox::styleName>("styleName")
+      .field<&CheckBox::fontSize>("fontSize")
+      .field<&CheckBox::isLabelLeft>("isLabelLeft")
+      .property<&CheckBox::getText, &CheckBox::setText>("txt")
+      .property<&CheckBox::Selected, &CheckBox::setSelected>("selected")
+      .property<&CheckBox::groupName, &CheckBox::setGroupName>("groupName")
+      .property<&CheckBox::depth, &CheckBox::setDepth>("depth")
+      .property<&CheckBox::isGray, &CheckBox::SetGray>("isGray");
 }
 
 }  // namespace client

@@ -2,6 +2,7 @@
 
 #include "audio/audio_util.h"
 #include "core/timers/time_transform.h"
+#include "engine/classes/class.h"
 #include "engine/ui/touches/event_listener.h"
 #include "engine/ui/widgets/widget_tree.h"
 #include "resources/loading/load_param.h"
@@ -35,13 +36,13 @@ void CustomInlayButton::setSpriteName(const std::string& normal, const std::stri
   normalUrl = normal;
   clickUrl = click;
   disableUrl = disable;
-  if (newAtlas != atlasName && atlasAsset_.isHeld(atlasName)) atlas = nullptr;
+  if (newAtlas != atlasName && atlasAsset_.isFor(atlasName)) atlas = nullptr;
   atlasName = newAtlas;
   beginToLoad();
 }
 
 void CustomInlayButton::beginToLoad() {
-  const int load = ++loads_;
+  nextAtlas_.drop();
   if (atlasName == commonAtlases) {
     auto& common = the<MyUISettings>();
     Atlas* found =
@@ -50,13 +51,12 @@ void CustomInlayButton::beginToLoad() {
   }
   if (atlas) return createImage();
   if (atlasName.empty() || atlasName == commonAtlases) return;
-  auto arrived = [self = Ref(this), load, name = atlasName](const std::string&, Asset* asset) {
-    if (!self || self->loads_ != load) return ResourceManager::Instance().Unload(name, ResourceType::Atlas);
-    self->atlasAsset_.take(name, ResourceType::Atlas);
-    self->atlas = dynamic_cast<Atlas*>(asset);
-    self->createImage();
+  auto arrived = [this](Atlas& loaded) {
+    atlasAsset_ = std::move(nextAtlas_);
+    atlas = &loaded;
+    createImage();
   };
-  ResourceManager::Instance().Load(atlasName, ResourceType::Atlas, arrived, nullptr);
+  nextAtlas_.load(atlasName, ResourceType::Atlas, {this, arrived});
 }
 
 void CustomInlayButton::createImage() {
@@ -325,8 +325,40 @@ void CustomInlayButton::setEffectVisible(bool on) {
 }
 
 void CustomInlayButton::dispose() {
-  atlasAsset_.giveBack();
+  nextAtlas_.drop();
+  atlasAsset_.drop();
   node().destroy();
+}
+
+void describe(Class<CustomInlayButton> c) {
+  using Button = CustomInlayButton;
+  c.base<Component>()
+      .field<&Button::px>("x")
+      .field<&Button::py>("y")
+      .field<&Button::pz>("z")
+      .field<&Button::width>("w")
+      .field<&Button::height>("h")
+      .field<&Button::boxW>("boxW")
+      .field<&Button::boxH>("boxH")
+      .field<&Button::normalUrl>("normalUrl")
+      .field<&Button::clickUrl>("clickUrl")
+      .field<&Button::disableUrl>("disableUrl")
+      .field<&Button::effectName>("effectName")
+      .field<&Button::atlas>("atlas")
+      .field<&Button::atlasName>("atlasName")
+      .field<&Button::initState>("initState")
+      .field<&Button::initText>("initText")
+      .field<&Button::fontSize>("fontSize")
+      .field<&Button::needBold>("needBold")
+      .field<&Button::labelEffect>("labelEffect")
+      .field<&Button::spriteFlip>("spriteFlip")
+      .field<&Button::tipsDepthDVal>("tipsDepthDVal")
+      .field<&Button::alpha>("alpha")
+      .field<&Button::isChangeState>("isChangeState")
+      .field<&Button::isCanContinueClick>("isCanContinueClick")
+      .property<&Button::depth, &Button::setDepth>("depth")
+      .property<&Button::isGray, &Button::SetBtnGray>("isGray")
+      .property<&Button::isEnable, &Button::setEnable>("isEnable");
 }
 
 }  // namespace client

@@ -3,9 +3,9 @@
 #include <string>
 
 #include "engine/space/box_collider.h"
+#include "resources/asset_handle.h"
 #include "ui/buttons/activity_icon.h"
 #include "ui/buttons/held_button.h"
-#include "ui/images/held_asset.h"
 
 namespace client {
 
@@ -76,7 +76,10 @@ class CustomInlayButton : public ActivityIcon {
 
   void onStart() override;
   void onDisable() override { held_.stop(); }
-  void onDestroy() override { atlasAsset_.giveBack(); }
+  void onDestroy() override {
+    nextAtlas_.drop();
+    atlasAsset_.drop();
+  }
 
  private:
   void beginToLoad();
@@ -98,9 +101,8 @@ class CustomInlayButton : public ActivityIcon {
   Ref<BoxCollider> boxCollider_;
   Ref<Label> textlabel_;
   Ref<Node> tips_, effect_;
-  HeldAsset atlasAsset_;
+  AssetHandle<Atlas> atlasAsset_, nextAtlas_;  // the one is shown until the other has come
   HeldButton held_;
-  int loads_ = 0;  // an earlier one that comes late is given back
   int depth_ = 0;
   bool isEnable_ = true, isClick_ = false, isGray_ = false;
   int time_ = 0;  // seconds left

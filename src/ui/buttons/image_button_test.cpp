@@ -1,5 +1,6 @@
 #include "ui/buttons/image_button_test.h"
 
+#include "engine/classes/class.h"
 #include "engine/objects/services.h"
 #include "engine/scenes/node.h"
 #include "ui/skin/style.h"
@@ -17,6 +18,14 @@ void ImageButtonTest::onStart() {
   if (target) return;
   auto sprites = node().getBelow<Sprite>(true);
   if (!sprites.empty()) target = sprites.front();
+}
+
+void describe(Class<ImageButtonTest> c) {
+  c.base<Component>()
+      .field<&ImageButtonTest::target>("target")
+      .field<&ImageButtonTest::normalSprite>("normalSprite")
+      .field<&ImageButtonTest::hoverSprite>("hoverSprite")
+      .field<&ImageButtonTest::pressedSprite>("pressedSprite");
 }
 
 }  // namespace client

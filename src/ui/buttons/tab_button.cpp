@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "audio/audio_util.h"
+#include "engine/classes/class.h"
 #include "engine/ui/touches/event_listener.h"
 #include "engine/ui/widgets/widget_tree.h"
 #include "ui/skin/gray_tint.h"
@@ -126,6 +127,19 @@ void TabButton::onChange(Node* clicked) {
   }
   if (!selected_ && isClickSound) AudioUtil::playClickBtnSound();
   onClick(clicked);
+}
+
+void describe(Class<TabButton> c) {
+  c.base<Component>()
+      .field<&TabButton::styleName>("styleName")
+      .field<&TabButton::labelOffset>("labelOffset")
+      .field<&TabButton::isClickSound>("isClickSound")
+      .property<&TabButton::getText, &TabButton::setText>("text")
+      .field<&TabButton::w>("w")
+      .field<&TabButton::h>("h")
+      .property<&TabButton::Selected, &TabButton::setSelected>("Selected")
+      .property<&TabButton::groupName, &TabButton::setGroupName>("groupName")
+      .property<&TabButton::depth, &TabButton::setDepth>("depth");
 }
 
 }  // namespace client

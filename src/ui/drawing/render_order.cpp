@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "core/scripts/ui_ref_root.h"
+#include "engine/classes/class.h"
 #include "engine/objects/services.h"
 #include "engine/space/camera.h"
 #include "engine/space/renderer.h"
@@ -184,6 +185,56 @@ glm::vec4 RenderUtility::CalcClipArea(Node& go) const {
   const glm::vec4 region = panel->finalClipRegion();
   const glm::vec2 center = region, half(region.z / 2, region.w / 2), place = panel->node().worldPosition();
   return {place + (center - half) * scale, place + (center + half) * scale};
+}
+
+namespace {
+
+// What both have in common. The scripts leave out what they don't need.
+template <class Order>
+void describeOrder(Class<Order>& c) {
+  c.template field<&Order::clipShader>("clipShader")
+      .template method<&Order::SetRenderQueueAboveWidget,
+                       [](Order& order, Node& go, Widget& widget) {
+                         return order.SetRenderQueueAboveWidget(go, widget);
+                       },
+                       [](Order& order, Node& go, Widget& widget, int aboveValue) {
+                         return order.SetRenderQueueAboveWidget(go, widget, aboveValue);
+                       }>("SetRenderQueueAboveWidget")
+      .template method<[](Order& order, Node& go, Panel& panel) { order.SetRenderQueueAbovePanel(go, panel); },
+                       [](Order& order, Node& go, Panel& panel, int above) {
+                         order.SetRenderQueueAbovePanel(go, panel, above);
+                       },
+                       [](Order& order, Node& go, Panel& panel, int above, bool clipFX) {
+                         order.SetRenderQueueAbovePanel(go, panel, above, clipFX);
+                       }>("SetRenderQueueAbovePanel")
+      .template method<[](Order& order, Node& go, int queue) { order.SetRenderQueue(go, queue); },
+                       [](Order& order, Node& go, int queue, int sorting) { order.SetRenderQueue(go, queue, sorting); },
+                       [](Order& order, Node& go, int queue, int sorting, bool clipFX) {
+                         order.SetRenderQueue(go, queue, sorting, clipFX);
+                       }>("SetRenderQueue")
+      .template method<&Order::NormalizePanelDepths,
+                       [](Order& order, Node& go, int depth) { order.NormalizePanelDepths(go, depth); }>(
+          "NormalizePanelDepths")
+      .template method<[](Order&, Node& go) { return RenderOrder::GetTopUIPanel(go); }>("GetTopUIPanel");
+}
+
+}  // namespace
+
+void describe(Class<RenderUtil> c) {
+  describeOrder(c);
+  c.method<&RenderUtil::SetRenderQueueToTop,
+           [](RenderUtil& order, Node& go, Node* model) { return order.SetRenderQueueToTop(go, model); },
+           [](RenderUtil& order, Node& go, Node* model, int aboveValue) {
+             return order.SetRenderQueueToTop(go, model, aboveValue);
+           }>("SetRenderQueueToTop");
+}
+
+void describe(Class<RenderUtility> c) {
+  describeOrder(c);
+  c.method<&RenderUtility::SetRenderQueueToTop,
+           [](RenderUtility& order, Node& go) { return order.SetRenderQueueToTop(go); },
+           [](RenderUtility& order, Node& go, Node* model) { return order.SetRenderQueueToTop(go, model); }>(
+      "SetRenderQueueToTop");
 }
 
 }  // namespace client

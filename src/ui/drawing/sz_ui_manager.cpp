@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "core/timers/frame_timer_manager.h"
-#include "core/util.h"
 #include "engine/space/renderer.h"
 #include "engine/ui/widgets/widget.h"
 #include "ui/drawing/render_order.h"
+#include "ui/widget_helpers.h"
 #include "ui/windows/main_win_util.h"
 
 namespace client {
@@ -18,8 +18,6 @@ void draw(Node& go, int queue, bool alsoOff) {
   }
 }
 
-FrameTimer& timer() { return FrameTimerManager::getInstance("default"); }
-
 }  // namespace
 
 // ---- once
@@ -27,7 +25,7 @@ FrameTimer& timer() { return FrameTimerManager::getInstance("default"); }
 void SZUIManager::UpdateChildRenderQueueNow(Node* go, int d_value, int renderQueue) {
   if (!go) return;
   if (renderQueue < 1) {
-    Panel* top = Util::GetTopUIPanel(go);
+    Panel* top = topPanelOfWindow(go);
     if (!top) return;
     renderQueue = queueAbove(*top) + d_value;
   }
@@ -57,7 +55,8 @@ void SZUIManager::AddOrResert(Node* go, int d_value, int id, bool isNow) {
   if (known != id) szDir_.erase(known);
   SZ_Data& data = szDir_[id] = {go, d_value, go->getAbove<Panel>()};
   if (isNow) UpdateChildRenderQueue(data);
-  timer().add(5, 0, ::client::Tick::to<&SZUIManager::Tick>(this));  // leaving the game world drops it
+  FrameTimerManager::frames().add(5, 0,
+                                  ::client::Tick::to<&SZUIManager::Tick>(this));  // leaving the game world drops it
 }
 
 int SZUIManager::GetId(const Node* go) const {
@@ -82,7 +81,7 @@ void SZUIManager::Remove(int id) {
 
 void SZUIManager::ClearAll() {
   szDir_.clear();
-  timer().remove(::client::Tick::to<&SZUIManager::Tick>(this));
+  FrameTimerManager::frames().remove(::client::Tick::to<&SZUIManager::Tick>(this));
 }
 
 // One of 13 parts at a time.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/classes/class.h"
 #include "engine/device/application.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
@@ -50,5 +51,7 @@ void Test::SetParticleClip() {
     if (renderer->material()) renderer->material()->set("_ClipRange0", area);
   }
 }
+
+void describe(Class<Test> c) { c.base<Component>().field<&Test::fix>("fix"); }
 
 }  // namespace client

@@ -1,10 +1,13 @@
 #include "ui/images/image.h"
 
+#include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
 #include "engine/ui/touches/event_listener.h"
 #include "engine/ui/widgets/widget_tree.h"
+#include "engine/values/value_forms.h"
 #include "resources/loading/load_request.h"
+#include "resources/resource_manager.h"
 #include "ui/skin/gray_tint.h"
 
 namespace client {
@@ -38,7 +41,7 @@ void Image::setUrl(const std::string& url) {
 void Image::LoadUrl() {
   if (!texture_ || url_.empty()) return;
   texture_->node().setActive(true);
-  auto* loaded = dynamic_cast<Texture*>(held_.LoadSync(url_, ResourceType::Texture));
+  Texture* loaded = held_.loadNow(url_, ResourceType::Texture);
   if (!loaded) return logError("The picture {} can't be loaded", url_);
   texture_->setTexture(loaded);
   changeSize();
@@ -50,7 +53,7 @@ void Image::CompleteCallBack(const std::shared_ptr<LoadParam>& result) {
   if (!texture_ || result->url != url_) return;
   if (Texture* loaded = result->texture2d.get()) {
     texture_->setTexture(loaded);
-    held_.giveBack();
+    held_.drop();
     if (w == 1 && h == 1) w = loaded->width, h = loaded->height;
   }
   changeSize();
@@ -62,13 +65,13 @@ void Image::LoadImageError(const LoadRequest& request) {
   if (!texture_ || request.requestURl != url_) return;
   if (auto* standIn = dynamic_cast<Texture*>(the<Assets>().builtIn().load("image/icon/loaded_icon"))) {
     texture_->setTexture(standIn);
-    held_.giveBack();
+    held_.drop();
   }
   onLoadComplete(&node());
 }
 
 void Image::Unload() {
-  held_.giveBack();
+  held_.drop();
   url_.clear();
   if (texture_) texture_->node().setActive(false);
 }
@@ -141,6 +144,17 @@ void Image::addRemoveListener(bool listens) {
 
 void Image::OnPress(Node*, bool down) {
   if (enable && !isGray_) texture_->setColor(down ? pressedColor : white);
+}
+
+void describe(Class<Image> c) {
+  c.base<Component>()
+      .field<&Image::name>("name")
+      .field<&Image::pressedColor>("pressedColor")
+      .field<&Image::enable>("enable")
+      .field<&Image::w>("w")
+      .field<&Image::h>("h")
+      .property<&Image::Url, &Image::setUrl>("Url")
+      .property<&Image::depth, &Image::setDepth>("depth");
 }
 
 }  // namespace client

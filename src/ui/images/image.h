@@ -6,7 +6,7 @@
 #include "engine/scenes/node.h"
 #include "engine/space/box_collider.h"
 #include "engine/ui/widgets/texture_picture.h"
-#include "ui/images/held_asset.h"
+#include "resources/asset_handle.h"
 
 namespace client {
 
@@ -48,7 +48,7 @@ class Image : public Component {
 
   void onStart() override;
   void onFrame() override;
-  void onDestroy() override { held_.giveBack(); }
+  void onDestroy() override { held_.drop(); }
 
  private:
   void LoadUrl();
@@ -58,7 +58,7 @@ class Image : public Component {
 
   Ref<TexturePicture> texture_;
   Ref<BoxCollider> boxCollider_;
-  HeldAsset held_;
+  AssetHandle<Texture> held_;
 
   std::string url_;
   int depth_ = 0;

@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "engine/classes/class.h"
+#include "resources/resource_manager.h"
 #include "ui/skin/my_ui_settings.h"
 
 namespace client {
@@ -23,17 +25,16 @@ void UIAtlasSimpleBg::LoadUrl() {
   node().setActive(true);
   const size_t mark = url_.rfind('?');
   if (mark != url_.npos) setSpriteName(url_.substr(mark + 1));
-  auto* held = held_.isHeld(atlasPath()) ? atlas() : held_.LoadSync(atlasPath(), ResourceType::Atlas);
-  if (auto* loaded = dynamic_cast<Atlas*>(held)) show(*loaded);
+  Atlas* loaded = held_.isFor(atlasPath()) ? held_.get() : held_.loadNow(atlasPath(), ResourceType::Atlas);
+  if (loaded) show(*loaded);
 }
 
-void UIAtlasSimpleBg::CompleteCallBack(const std::string& path, Asset* loaded) {
-  auto* arrived = dynamic_cast<Atlas*>(loaded);
-  if (!arrived || url_.empty() || path != ResourceManager::GetAssetPathByType(atlasPath(), ResourceType::Atlas)) {
-    return ResourceManager::Instance().Unload(path);  // its address has changed meanwhile
-  }
-  held_.take(atlasPath(), ResourceType::Atlas);
-  show(*arrived);
+void UIAtlasSimpleBg::CompleteCallBack(const std::string& path, Asset*) {
+  // Its address may have changed meanwhile.
+  const bool wanted = !url_.empty() && path == ResourceManager::GetAssetPathByType(atlasPath(), ResourceType::Atlas);
+  Atlas* arrived = wanted ? held_.loadNow(atlasPath(), ResourceType::Atlas) : nullptr;
+  ResourceManager::Instance().Unload(path);  // the reference that came with the call
+  if (arrived) show(*arrived);
 }
 
 void UIAtlasSimpleBg::show(Atlas& loaded) {
@@ -46,7 +47,7 @@ void UIAtlasSimpleBg::show(Atlas& loaded) {
 void UIAtlasSimpleBg::Unload() {
   node().setActive(false);
   url_.clear();
-  held_.giveBack();
+  held_.drop();
 }
 
 void UIAtlasSimpleBg::Clean() {
@@ -75,6 +76,10 @@ void UIAtlasSimpleBg::MakePixelPerfect() {
 void UIAtlasSimpleBg::SetLocScale(float x, float y, float z) {
   isScale_ = true;
   node().setScale({x, y, z});
+}
+
+void describe(Class<UIAtlasSimpleBg> c) {
+  c.base<Sprite>().property<&UIAtlasSimpleBg::Url, &UIAtlasSimpleBg::setUrl>("Url");
 }
 
 }  // namespace client

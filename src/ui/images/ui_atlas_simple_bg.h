@@ -3,7 +3,7 @@
 
 #include "engine/scenes/node.h"
 #include "engine/ui/widgets/sprite.h"
-#include "ui/images/held_asset.h"
+#include "resources/asset_handle.h"
 #include "ui/skin/gray_tint.h"
 
 namespace client {
@@ -29,7 +29,7 @@ class UIAtlasSimpleBg : public Sprite {
   void Clean();  // with its node
 
   void onStart() override;
-  void onDestroy() override { held_.giveBack(); }
+  void onDestroy() override { held_.drop(); }
 
  private:
   std::string atlasPath() const { return url_.substr(0, url_.rfind('?')); }
@@ -37,7 +37,7 @@ class UIAtlasSimpleBg : public Sprite {
   void show(Atlas& loaded);
 
   std::string url_;
-  HeldAsset held_;
+  AssetHandle<Atlas> held_;
   bool isMakePixelPerfect_ = false;
   bool isScale_ = false;  // keeps the scale that it was given
 };

@@ -3,12 +3,14 @@
 #include <cmath>
 #include <glm/trigonometric.hpp>
 
+#include "engine/classes/class.h"
 #include "engine/frame/time.h"
 #include "engine/objects/services.h"
 #include "engine/ui/touches/event_listener.h"
 #include "engine/ui/widgets/panel.h"
 #include "engine/ui/widgets/spring_mover.h"
 #include "engine/ui/widgets/widget_tree.h"
+#include "engine/values/value_forms.h"
 
 namespace client {
 
@@ -114,6 +116,20 @@ void ArcScrollView::OnDragEnd(Node*) {
   if (snapping_ || cellAngleOffset == 0) return;
   const int cells = int(std::nearbyint(angleOffset_ / cellAngleOffset));
   snapTo(std::clamp(centerIdx_ - cells * int(sortType), 0, int(childs_.size()) - 1));
+}
+
+void describe(Class<ArcScrollView> c) {
+  c.base<Component>()
+      .field<&ArcScrollView::speed>("speed")
+      .field<&ArcScrollView::centerAngle>("centerAngle")
+      .field<&ArcScrollView::cellAngleOffset>("cellAngleOffset")
+      .field<&ArcScrollView::radius>("radius")
+      .field<&ArcScrollView::sortType>("sortType")
+      .field<&ArcScrollView::scale>("scale")
+      .field<&ArcScrollView::onSelect>("onSelect")
+      .property<&ArcScrollView::selectedIndex, &ArcScrollView::setSelectedIndex>("selectedIndex")
+      .method<&ArcScrollView::Reposition>("Reposition")
+      .method<&ArcScrollView::UpdatePosition>("UpdatePosition");
 }
 
 }  // namespace client

@@ -8,9 +8,6 @@
 #include "ui/skin/my_ui_settings.h"
 
 namespace client {
-namespace {
-FrameTimer& timer() { return FrameTimerManager::getInstance("default"); }
-}  // namespace
 
 // ---- how it is built
 
@@ -19,7 +16,7 @@ void ScrollContainer::onStart() {
   createBar();
   createPanel();
   onComplete(&node());
-  timer().add(30, 1, Tick::to<&ScrollContainer::onUpdateBar>(this));
+  FrameTimerManager::frames().add(30, 1, Tick::to<&ScrollContainer::onUpdateBar>(this));
 }
 
 void ScrollContainer::createBar() {
@@ -93,7 +90,7 @@ void ScrollContainer::SetBaseClipRegion(glm::vec4 region) {
 void ScrollContainer::check() {
   auto* spring = content_->node().get<SpringMover>();
   if (spring && spring->enabled()) return;
-  timer().remove(Tick::to<&ScrollContainer::check>(this));
+  FrameTimerManager::frames().remove(Tick::to<&ScrollContainer::check>(this));
   const int w = size_.x, h = size_.y;
   auto moveTo = [&](float offset, float place, int center) {
     content_->clipOffset.y = offset;

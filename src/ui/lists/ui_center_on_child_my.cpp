@@ -2,6 +2,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "engine/classes/class.h"
 #include "engine/classes/classes.h"
 #include "engine/log.h"
 #include "engine/ui/controls/scroll_bar.h"
@@ -81,6 +82,15 @@ void UICenterOnChild_My::Send() {
     Value arguments[ClassInfo::mostParameters] = {&node()};
     guarded(functionName, [&] { method->call(component, arguments, std::min<size_t>(1, method->parameters())); });
   }
+}
+
+void describe(Class<UICenterOnChild_My> c) {
+  c.base<Component>()
+      .field<&UICenterOnChild_My::strength>("strength")
+      .field<&UICenterOnChild_My::isCenterNext>("isCenterNext")
+      .field<&UICenterOnChild_My::target>("target")
+      .field<&UICenterOnChild_My::functionName>("functionName")
+      .field<&UICenterOnChild_My::includeChildren>("includeChildren");
 }
 
 }  // namespace client

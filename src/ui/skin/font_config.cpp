@@ -2,17 +2,14 @@
 
 #include "core/texts/lan_util.h"
 #include "engine/space/box_collider.h"
+#include "engine/texts/filled.h"
 #include "engine/ui/texts/label.h"
 #include "engine/ui/widgets/widget_tree.h"
 
 namespace client {
 
 std::string FontConfig::makeColorStr(const std::string& str, const std::string& color) {
-  std::string marked = LanUtil::getValue("100222");
-  for (auto& [mark, text] : {std::pair("{0}", &color), std::pair("{1}", &str)}) {
-    if (size_t at = marked.find(mark); at != marked.npos) marked.replace(at, 3, *text);
-  }
-  return marked;
+  return filled(LanUtil::getValue("100222"), {color, str});
 }
 
 void FontConfig::fixedColliderSize(Label* label) {

@@ -8,29 +8,24 @@ MyUISettings::MyUISettings() { the<ResourceRestart>().after += Callback<void()>:
 
 void MyUISettings::LoadCommonRes() {
   askedFor_ = true;
-  load("heiti_font", ResourceType::UIFont, HeitiFont);
-  load("common", ResourceType::Atlas, commonAtlas);
-  load("iconantlas1", ResourceType::Atlas, atlas);
-  load("iconantlas2", ResourceType::Atlas, atlas2);
-  load("number", ResourceType::Atlas, number);
-  load("mainview", ResourceType::Atlas, mainAtls);
+  load("heiti_font", ResourceType::UIFont, font_, HeitiFont);
+  load("common", ResourceType::Atlas, atlases_[0], commonAtlas);
+  load("iconantlas1", ResourceType::Atlas, atlases_[1], atlas);
+  load("iconantlas2", ResourceType::Atlas, atlases_[2], atlas2);
+  load("number", ResourceType::Atlas, atlases_[3], number);
+  load("mainview", ResourceType::Atlas, atlases_[4], mainAtls);
 }
 
 template <class T>
-void MyUISettings::load(const std::string& name, ResourceType type, Ref<T>& place) {
-  if (place || !onTheirWay_.insert(name).second) return;
-  auto arrived = [this, name, &place](const std::string&, Asset* asset) {
-    onTheirWay_.erase(name);
-    place = dynamic_cast<T*>(asset);
-  };
-  auto failed = [this, name](const std::string&) { onTheirWay_.erase(name); };
-  ResourceManager::Instance().Load(name, type, {this, arrived}, {this, failed});
+void MyUISettings::load(const std::string& name, ResourceType type, AssetHandle<T>& handle, Ref<T>& place) {
+  if (!place && !handle.waiting()) handle.load(name, type, [&place](T& asset) { place = &asset; });
 }
 
 void MyUISettings::loadAnew() {
   HeitiFont = nullptr;
   for (auto* each : {&commonAtlas, &atlas, &atlas2, &number, &mainAtls}) *each = nullptr;
-  onTheirWay_.clear();
+  font_.drop();
+  for (auto& handle : atlases_) handle.drop();
   if (askedFor_) LoadCommonRes();
 }
 

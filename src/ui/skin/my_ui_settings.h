@@ -1,12 +1,13 @@
 #pragma once
+#include <array>
 #include <initializer_list>
-#include <set>
 #include <string>
 #include <string_view>
 
 #include "core/environment/resource_type.h"
 #include "engine/assets/atlas.h"
 #include "engine/assets/font.h"
+#include "resources/asset_handle.h"
 
 namespace client {
 
@@ -25,11 +26,12 @@ class MyUISettings : public Object {
 
  private:
   template <class T>
-  void load(const std::string& name, ResourceType type, Ref<T>& place);
+  void load(const std::string& name, ResourceType type, AssetHandle<T>& handle, Ref<T>& place);
   void loadAnew();  // all packages have been closed
 
   bool askedFor_ = false;
-  std::set<std::string> onTheirWay_;
+  std::array<AssetHandle<Atlas>, 5> atlases_;
+  AssetHandle<Font> font_;
 };
 
 }  // namespace client

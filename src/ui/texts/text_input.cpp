@@ -2,7 +2,9 @@
 
 #include <utility>
 
+#include "engine/classes/class.h"
 #include "engine/ui/widgets/widget_tree.h"
+#include "engine/values/value_forms.h"
 #include "ui/skin/my_ui_settings.h"
 #include "ui/skin/style.h"
 
@@ -67,6 +69,21 @@ void TextInput::setValue(const std::string& value) {
   if (!label_) return;
   label_->setText(value);
   uiInput_->setValue(value);
+}
+
+void describe(Class<TextInput> c) {
+  c.base<Component>()
+      .field<&TextInput::styleName>("styleName")
+      .field<&TextInput::padding>("padding")
+      .field<&TextInput::maxChars>("maxChars")
+      .field<&TextInput::maxBytes>("maxBytes")
+      .field<&TextInput::maxLines>("maxLines")
+      .field<&TextInput::fontSize>("fontSize")
+      .field<&TextInput::labelColor>("labelColor")
+      .field<&TextInput::bgPos>("bgPos")
+      .field<&TextInput::w>("w")
+      .field<&TextInput::h>("h")
+      .property<&TextInput::depth, &TextInput::setDepth>("depth");
 }
 
 }  // namespace client

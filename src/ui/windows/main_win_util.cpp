@@ -4,6 +4,7 @@
 
 #include "core/global_var.h"
 #include "core/scripts/lua_manager.h"
+#include "engine/classes/class.h"
 #include "engine/device/application.h"
 
 namespace client {
@@ -31,6 +32,26 @@ void MainWinUtil::OpenFunction(const std::string& funName, bool isOpen) {
 bool MainWinUtil::IsOpenedFunction(const std::string& funName) const {
   auto& open = functionOpenDic;
   return isOpenAllFunction || std::find(open.begin(), open.end(), funName) != open.end();
+}
+
+void describe(Class<MainWinUtil> c) {
+  c.method<&MainWinUtil::Init>("Init")
+      .method<&MainWinUtil::canSelected>("canSelected")
+      .method<&MainWinUtil::openAllModule>("openAllModule")
+      .method<&MainWinUtil::OpenFunction>("OpenFunction")
+      .method<[](MainWinUtil& windows, const std::string& funName, bool) { return windows.IsOpenedFunction(funName); },
+              &MainWinUtil::IsOpenedFunction>("IsOpenedFunction")
+      .field<&MainWinUtil::functionOpenDic>("functionOpenDic")
+      .constant("NORMAL_READERQ", MainWinUtil::NORMAL_READERQ)
+      .constant("POPUP_READERQ", MainWinUtil::POPUP_READERQ)
+      .constant("TOP_WIN_READERQ", MainWinUtil::TOP_WIN_READERQ)
+      .constant("TOP_EFFECT_READERQ", MainWinUtil::TOP_EFFECT_READERQ)
+      .constant("MAIN_WINDOW_LAYER", MainWinUtil::MAIN_WINDOW_LAYER)
+      .constant("NORMAL_WINDOW_LAYER", MainWinUtil::NORMAL_WINDOW_LAYER)
+      .constant("TIPS_WINDOW_LAYER", MainWinUtil::TIPS_WINDOW_LAYER)
+      .constant("GUIDE_WINDOW_LAYER", MainWinUtil::GUIDE_WINDOW_LAYER)
+      .constant("LOADING_WINDOW_LAYER", MainWinUtil::LOADING_WINDOW_LAYER)
+      .constant("MAX_TOP_WINDOW_LAYER", MainWinUtil::MAX_TOP_WINDOW_LAYER);
 }
 
 }  // namespace client

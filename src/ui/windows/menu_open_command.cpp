@@ -1,6 +1,6 @@
 #include "ui/windows/menu_open_command.h"
 
-#include "core/scripts/lua_manager.h"
+#include "core/scripts/scripts.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
 #include "ui/windows/module_config.h"
@@ -19,10 +19,7 @@ void MenuOpenCommand::showWin(const Value& body, WinParam& winParam) {
   auto& windows = ModuleConfig::getInstance();
   if (Popup* hidden = windows.getModule(winParam.type)) return hidden->show(winParam);
   const ComponentType* type = windows.GetModuleType(winParam.type);
-  if (!type) {
-    the<LuaManager>().CallFunction("GOpenLuaWindow", {body, true});
-    return;
-  }
+  if (!type) return Scripts::tell("GOpenLuaWindow", {body, true});
   Node& node = the<Scenes>().make(winParam.type);
   auto& window = static_cast<Popup&>(node.add(*type));
   window.show(winParam);
@@ -31,9 +28,7 @@ void MenuOpenCommand::showWin(const Value& body, WinParam& winParam) {
 
 void MenuOpenCommand::closeWin(const WinParam& winParam) {
   if (Popup* window = ModuleConfig::getInstance().getModule(winParam.type)) return window->close();
-  auto results = the<LuaManager>().CallFunction("GCloseLuaWindow", {winParam.type});
-  const bool closed = results && !results->empty() && results->front().to<bool>().value_or(false);
-  if (!closed) logError("没有找到lua窗口:{}", winParam.type);
+  if (!Scripts::ask<bool>("GCloseLuaWindow", {winParam.type})) logError("没有找到lua窗口:{}", winParam.type);
 }
 
 }  // namespace client

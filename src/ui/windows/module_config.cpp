@@ -1,6 +1,7 @@
 #include "ui/windows/module_config.h"
 
 #include "core/scripts/lua_manager.h"
+#include "engine/classes/class.h"
 
 namespace client {
 
@@ -30,6 +31,18 @@ void ModuleConfig::OpenOrCloseLuaWin(const std::string& winName, bool isOpen) {
   } else {
     luaDic_.erase(winName);
   }
+}
+
+void describe(Class<ModuleConfig> c) {
+  c.classMethod<&ModuleConfig::getInstance>("getInstance")
+      .method<[](ModuleConfig& windows, const std::string& name, bool) { return windows.getModule(name); },
+              &ModuleConfig::getModule>("getModule")
+      .method<&ModuleConfig::isOpenModule>("isOpenModule")
+      .method<&ModuleConfig::removeModule>("removeModule")
+      .method<&ModuleConfig::reset>("reset")
+      .method<&ModuleConfig::isShowing>("isShowing")
+      .method<&ModuleConfig::OpenOrCloseLuaWin>("OpenOrCloseLuaWin")
+      .field<&ModuleConfig::moduleDic>("moduleDic");
 }
 
 }  // namespace client

@@ -13,7 +13,6 @@ namespace {
 struct LastScale {
   float value = 0;
 };
-FrameTimer& timer() { return FrameTimerManager::getInstance("default"); }
 }  // namespace
 
 void Popup::show() {
@@ -22,7 +21,7 @@ void Popup::show() {
   AppFacade::Instance().SendNotification(NotiConst::HIDE_TASK_TISHI, false);
   isShow_ = the<PopupUtil>().show(&node(), layer);
   if (!isShow_) return;
-  timer().add(2, 1, Tick::to<&Popup::changez>(this));
+  FrameTimerManager::frames().add(2, 1, Tick::to<&Popup::changez>(this));
   ModuleConfig::getInstance().moduleDic[node().name] = this;
 }
 
@@ -30,7 +29,7 @@ void Popup::close() {
   isShow_ = false;
   resetReaderQ();
   resetParentScale();
-  timer().remove(Tick::to<&Popup::changez>(this));
+  FrameTimerManager::frames().remove(Tick::to<&Popup::changez>(this));
   if (!ended()) the<PopupUtil>().close(&node(), isDispose, layer);
 }
 

@@ -5,6 +5,7 @@
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/space/box_collider.h"
 #include "engine/ui/widgets/widget.h"
@@ -176,6 +177,23 @@ void PopupUtil::removeWindow(int layer, int depth) {
 int PopupUtil::getNewDepth(int depth) const {
   for (auto& [layer, depths] : depths_) depth = std::max(depth, *std::max_element(depths.begin(), depths.end()));
   return depth + zDepthOffset;
+}
+
+void describe(Class<PopupUtil> c) {
+  c.method<&PopupUtil::getWindowDepth>("getWindowDepth")
+      .method<&PopupUtil::removeWindow>("removeWindow")
+      .method<&PopupUtil::CanGuide>("CanGuide")
+      .method<&PopupUtil::show>("show")
+      .method<&PopupUtil::getPanel>("getPanel")
+      .method<&PopupUtil::close>("close")
+      .method<[](PopupUtil&) { return 0; }>("lastGayZ")
+      .method<&PopupUtil::getNewDepth>("getNewDepth")
+      .method<&PopupUtil::closeAllWin>("closeAllWin")
+      .method<&PopupUtil::reset>("reset")
+      .field<&PopupUtil::zDepthOffset>("zDepthOffset")
+      .field<&PopupUtil::openNum>("openNum")
+      .field<&PopupUtil::openWinNameList>("openWinNameList")
+      .field<&PopupUtil::isOpeningWin>("isOpeningWin");
 }
 
 }  // namespace client

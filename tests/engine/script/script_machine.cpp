@@ -140,17 +140,22 @@ TEST_F(ScriptMachineTest, MistakesAreErrorsOfTheScriptWithTheirPlace) {
       {"Zoo.guest().bark('Rex')", "text:1: bark: needs its Dog before a \":\""},
       {"Zoo.guest().bark(Dog)", "text:1: bark: needs its Dog before a \":\""},
       {"\nZoo.guest():fail()", "text:2: fail: it bites"},
-      {"Zoo.ask(function() return 'x' end)", "text:1: ask: \"x\" is no 32-bit integer"},
       {"error({})", "table"},
       {"return 1 +", "text:1: unexpected symbol near <eof>"},
       {"local function f() return f() + 1 end f()", "text:1: stack overflow"},
-      {"function f(x) return 1 + Zoo.ask(f) end f()", "C stack overflow"},
   };
   for (auto& each : cases) {
     std::string error = run(each.script);
     EXPECT_NE(error.find(each.error), std::string::npos) << each.script << "\n  gives " << error;
   }
   EXPECT_EQ(run("return 1"), "1");
+}
+
+TEST_F(ScriptMachineTest, MistakesOfCallbacksAreLoggedAndNoAnswer) {
+  EXPECT_EQ(run("return Zoo.ask(function() return 'x' end)"), "0");
+  EXPECT_TRUE(the<Log>().has("\"x\" is no 32-bit integer"));
+  run("function f(x) return 1 + Zoo.ask(f) end f()");
+  EXPECT_TRUE(the<Log>().has("C stack overflow"));
 }
 
 TEST_F(ScriptMachineTest, ObjectsMayEndWhileScriptsKeepThem) {

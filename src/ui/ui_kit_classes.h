@@ -1,8 +1,0 @@
-#pragma once
-
-namespace client {
-
-// Lets templates use the widgets of the kit.
-void addUiKitClasses();
-
-}  // namespace client

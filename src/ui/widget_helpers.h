@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/objects/callback.h"
+
+namespace engine {
+class Node;
+class Panel;
+}  // namespace engine
+
+namespace client {
+
+struct Util;
+
+Panel* topPanelOfWindow(const Node* node);  // the one that is drawn last in the window of the node, or null
+void addClick(Node* node, Callback<void()> clicked);
+
+void describeWidgetHelpers(Class<Util> c);  // the scripts find them in Util
+
+}  // namespace client
