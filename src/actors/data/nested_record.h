@@ -5,15 +5,16 @@
 
 namespace client {
 
-// Describes a record inside another that client code relies on: where a script takes it away, an empty one follows.
-template <auto member, class Owner>
-void describeNested(Class<Owner>& c, const char* name) {
-  using Pointer = std::remove_reference_t<decltype(std::declval<Owner&>().*member)>;
-  constexpr auto get = +[](Owner& owner) { return owner.*member; };
-  constexpr auto set = +[](Owner& owner, Pointer record) {
-    owner.*member = record ? std::move(record) : std::make_shared<typename Pointer::element_type>();
-  };
-  c.template property<get, set>(name);
-}
+template <auto member>
+struct NestedRecord;
+
+// A record inside another that client code relies on: where a script takes it away, an empty one follows.
+template <class Owner, class Inner, std::shared_ptr<Inner> Owner::*member>
+struct NestedRecord<member> {
+  static void set(Owner& owner, std::shared_ptr<Inner> record) {
+    owner.*member = record ? std::move(record) : std::make_shared<Inner>();
+  }
+  static void describe(Class<Owner>& c, const char* name) { c.template property<member, &set>(name); }
+};
 
 }  // namespace client

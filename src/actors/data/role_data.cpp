@@ -20,7 +20,7 @@ bool RoleData::HasEquip(const std::string& equipId) const {
 }
 
 void describe(Class<RoleData> c) {
-  describeNested<&RoleData::moneyData>(c, "moneyData");
+  NestedRecord<&RoleData::moneyData>::describe(c, "moneyData");
   c.base<UsData>()
       .constructor<>()
       .method<&RoleData::HasEquip>("HasEquip")

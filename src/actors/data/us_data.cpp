@@ -109,8 +109,8 @@ bool UsData::IsSameFaction(const UsData& other) const {
 
 // LATER(UserPlayer): the method "IsSameFaction", which takes a player's actor and asks with its record
 void describe(Class<UsData> c) {
-  describeNested<&UsData::factionVo>(c, "factionVo");
-  describeNested<&UsData::teamVo>(c, "teamVo");
+  NestedRecord<&UsData::factionVo>::describe(c, "factionVo");
+  NestedRecord<&UsData::teamVo>::describe(c, "teamVo");
   c.base<AnData>()
       .constructor<>()
       .method<&UsData::GetUIModelData>("GetUIModelData")
