@@ -12,6 +12,7 @@
 #include "core/timers/time_manager.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
+#include "features/dungeon/fu_ben_util.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
 #include "resources/resource_manager.h"
@@ -51,7 +52,7 @@ void WorldEntry::ExitScene() {
       {"the list of windows", [] { the<ModuleConfig>().reset(); }},
       {"the commands", [] { AppFacade::Instance().reset(); }},
       // LATER(ThingUtil): "the things": clear()
-      // LATER(FuBenUtil): "the dungeon": clear()
+      {"the dungeon", [] { the<FuBenUtil>().clear(); }},
       {"the pop-ups", [] { the<PopupUtil>().reset(); }},
       {"the functions", [] { the<MainWinUtil>().functionOpenDic.clear(); }},
       // LATER(Scene3DControl): "the scene": Instance().DestoryCurrScene()

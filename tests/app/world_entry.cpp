@@ -12,6 +12,7 @@
 #include "engine/device/phone_host.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
+#include "features/dungeon/fu_ben_util.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
 #include "sample/servers/game_server.h"
@@ -41,6 +42,7 @@ TEST(WorldEntry, LeavesNothingBehind) {
   auto& entry = the<WorldEntry>();
   onStart = [&] {
     the<MainWinUtil>().OpenFunction("bag", true);
+    the<FuBenUtil>().fuBenId = 5;
     the<TimeManager>().add([&] { ++seconds; });
     the<MsgUtil>().addEventListener("1", [&](const ByteCode&) { ++packets; });
     FrameTimerManager::getInstance("default").add(0, 0, [&] { ++jobs; });
@@ -59,6 +61,7 @@ TEST(WorldEntry, LeavesNothingBehind) {
     the<TimeManager>().update();
     EXPECT_EQ(seconds, 0);
     EXPECT_TRUE(the<MainWinUtil>().functionOpenDic.empty());
+    EXPECT_EQ(the<FuBenUtil>().fuBenId, 0);
   }
 
   onStart = {};

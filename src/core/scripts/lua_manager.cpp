@@ -94,10 +94,8 @@ bool LuaManager::isBusy() const { return closing_ || (lua_ && lua_->running()); 
 // ---- calls
 
 std::optional<Value::List> LuaManager::CallFunction(std::string_view name, const Value::List& arguments) {
-  if (!lua_) return {};
-  std::optional<Value::List> results;
-  if (!guarded(name, [&] { results = lua_->call(name, arguments); })) return Value::List();
-  if (!results) the<ScriptLog>().warning("There is no function {}", name);
+  auto results = callIfDefined(name, arguments);
+  if (lua_ && !results) the<ScriptLog>().warning("There is no function {}", name);
   return results;
 }
 
