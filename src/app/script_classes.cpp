@@ -25,12 +25,12 @@ void list(Bindings& bindings, const char* table, std::initializer_list<const cha
 
 void listImmediate(Bindings& now) {
   list(now, nullptr, {"ScriptLog", "LuaLooper"});
-  list(now, nullptr, {"UiRoot",      "UiCamera",      "UiEvents",    "Localization",      "UiTools",
-                      "TextLayout",  "EventListener", "EndlessList", "PushButton",        "ColorTint",
-                      "Widget",      "Label",         "Toggle",      "TexturePicture",    "Sprite",
-                      "ProgressBar", "Slider",        "Grid",        "TextField",         "Panel",
-                      "ScrollView",  "ScrollBar",     "Transition",  "TransitionTrigger", "Atlas",
-                      "Font"});
+  list(now, nullptr,
+       {"UiRoot",        "UiCamera",       "UiEvents",   "Localization", "UiTools",    "TextLayout",
+        "EventListener", "EndlessList",    "PushButton", "ColorTint",    "Widget",     "Label",
+        "Toggle",        "TexturePicture", "Sprite",     "ProgressBar",  "Slider",     "Grid",
+        "TextField",     "Panel",          "ScrollView", "ScrollBar",    "Transition", "TransitionTrigger",
+        "Atlas",         "Font",           "Anchors"});
   list(now, nullptr,
        {"BehaviourDelegate",
         "GameManager",

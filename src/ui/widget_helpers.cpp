@@ -17,7 +17,7 @@ Panel* topPanelOfWindow(const Node* node) {
   }
   Panel* top = nullptr;
   for (Panel* panel : window->node().getBelow<Panel>()) {
-    if (!top || panel->depth() >= top->depth()) top = panel;
+    if (!top || top->isDrawnBefore(*panel)) top = panel;
   }
   return top;
 }

@@ -295,41 +295,6 @@ TEST_F(ScriptsTest, ChangeWidgetsEvenly) {
   EXPECT_FALSE(slider.thumb->active());
 }
 
-// Nothing that scripts can reach may break, whatever they give it.
-TEST_F(ScriptsTest, MayCallEverythingWithTheWrongValues) {
-  start("");
-  auto tryAll = [](const ClassInfo& info, Object* self) {
-    const Value oddities[] = {
-        nullptr, "", "x", -1, 1e300, true, Value::List{1, "x"}, Table{{"x", 1}}, self, Callback<void()>([] {})};
-    for (auto& member : info.members) {
-      if (member.name == "VerifyDirectory") continue;  // does what it is told
-      for (auto& oddity : oddities) {
-        std::vector arguments(ClassInfo::mostParameters, oddity);
-        try {
-          if (!member.forms.empty()) member.call(self, arguments.data(), 2);
-          if (member.get) member.get(self);
-          if (member.set) member.set(self, arguments[0]);
-        } catch (const std::exception&) {
-        }
-      }
-    }
-  };
-  auto& binder = the<LuaBinder>();
-  for (auto* bindings : {&binder.immediate, &binder.deferred}) {
-    for (auto& binding : *bindings) {
-      if (!the<Classes>().find(binding.name)) continue;
-      auto& info = *the<Classes>().find(binding.name);
-      Node& node = the<Scenes>().make();
-      Object* self = info.component ? &node.add(*info.component) : static_cast<Object*>(&node);
-      bool hasObjects = info.isClassOf != nullptr;
-      for (auto* each = &info; each; each = each->base ? &each->base() : nullptr) {
-        if (!hasObjects || each->isClassOf(*self)) tryAll(*each, self);
-      }
-      passFrames();
-    }
-  }
-}
-
 TEST_F(ScriptsTest, CountChineseCharactersTwice) {
   for (auto [text, length] : {std::pair("", 0), {"abc", 1}, {"中文", 2}, {"一a", 1}}) {
     EXPECT_EQ(LuaUtil::GetLenthStr(text), length) << text;

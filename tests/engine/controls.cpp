@@ -120,4 +120,27 @@ TEST_F(ControlsTest, AnItemCanBeTakenToAnotherPlace) {
   EXPECT_NEAR(node.position().x, 0, 0.01);
 }
 
+TEST_F(ControlsTest, ADraggedItemIsNeverLeftBehind) {
+  struct Item : DragItem {
+    std::function<void()> started;
+    int released = 0;
+    void dragStarted() override { started(); }
+    void dragReleased(Node*) override { ++released; }
+  };
+  for (std::string_view trouble : {"item hidden", "bag hidden", "bag destroyed"}) {
+    Ref bag = &stage.root.addChild("bag");
+    Ref item = &stage.button(*bag, "sword", {0, 0}).node().add<Item>();
+    item->started = [&] {
+      if (trouble == "bag destroyed") return bag->destroy();
+      (trouble == "bag hidden" ? *bag : item->node()).setActive(false);
+    };
+    the<Hand>().drag(item->node(), {0, 200});
+    passFrames(4);
+    ASSERT_EQ(bool(item), bool(bag)) << trouble;
+    if (!item) continue;
+    EXPECT_EQ(item->node().parent(), bag.get()) << trouble;
+    EXPECT_EQ(item->released, 1) << trouble;
+  }
+}
+
 }  // namespace

@@ -129,4 +129,29 @@ TEST_F(ScrollViewTest, AnEndlessListReusesItsCells) {
   EXPECT_EQ(shown[97]->position().y, -97 * 50);
 }
 
+TEST_F(ScrollViewTest, AnEndlessListMayLoseAnythingWhileItShowsAnItem) {
+  for (int fatalItem : {0, 7}) {  // at the start, and while it wraps
+    for (bool wholeList : {false, true}) {
+      Node& cells = node.addChild("cells");
+      fill(cells, 6);
+      auto& list = cells.add<EndlessList>();
+      list.itemSize = 50;
+      int shownAfterwards = -1;
+      list.onShowItem = [&](Node*, int, int item) {
+        if (shownAfterwards >= 0) ++shownAfterwards;
+        if (item != fatalItem) return;
+        (wholeList ? cells : *cells.children().back()).destroy();
+        shownAfterwards = 0;
+      };
+      passFrames();
+      node.get<Panel>()->clipOffset.y = -400;
+      passFrames();
+      EXPECT_EQ(shownAfterwards == 0, wholeList) << fatalItem;
+      if (!wholeList) cells.destroy();
+      node.get<Panel>()->clipOffset.y = 0;
+    }
+  }
+  EXPECT_TRUE(the<Log>().lines().empty());
+}
+
 }  // namespace

@@ -115,4 +115,25 @@ TEST(Ease, BeginsAndEndsInPlace) {
   EXPECT_GT(eased(Ease::outBack, 0.6f), 1);
 }
 
+TEST_F(TweenTest, EndsWithWhatItChangesAlsoWhenItBelongsToAnother) {
+  Node& moved = stage.root.addChild("moved");
+  tweens.move(moved, {9, 0, 0}, 1).of(&node);
+  tweens.scale(stage.root.addChild("scaled"), {9, 9, 9}, 1).of(&node);
+  moved.destroy();
+  pass(0.2f);
+  EXPECT_EQ(tweens.size(), 1u);
+  node.destroy();
+  pass(0.1f);
+  EXPECT_EQ(tweens.size(), 0u);
+}
+
+TEST_F(TweenTest, ASequenceIsNoPartOfItself) {
+  Sequence &outer = tweens.sequence(), &inner = tweens.sequence();
+  outer.append(inner.appendCall(note("once")));
+  EXPECT_THROW(outer.join(outer), std::invalid_argument);
+  EXPECT_THROW(inner.join(outer), std::invalid_argument);
+  pass(0.2f);
+  EXPECT_EQ(trace, "once");
+}
+
 }  // namespace

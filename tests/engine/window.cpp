@@ -116,4 +116,41 @@ TEST(Window, IsBuiltAndUsedByScripts) {
   for (auto& line : the<Log>().lines()) ADD_FAILURE() << line.text;
 }
 
+TEST(Window, HasItsToolkitWithinReachOfScripts) {
+  UiStage stage;
+  addEngineClasses();
+  ScriptMachine scripts;
+  for (const char* name : {"Node", "Localization", "TextLayout"}) scripts.addClass(*the<Classes>().find(name));
+  scripts.runText(R"(
+    local bar = Node.find("MainUIRoot"):addChild("bar")
+    local title = bar:addChild("title")
+    Localization.texts.bag = "Bag"
+    title:add("Label")
+    title:add("LocalizedText").key = "bag"
+    bar:add("Widget").width = 300
+    local anchors = title:add("Anchors")
+    anchors.leftTarget, anchors.leftRelative, anchors.leftAbsolute = bar.parent, 0, 10
+    bar:copy(title).name = "inner"
+
+    local toggle, heard = bar:add("Toggle"), ""
+    local function second() heard = heard .. "b" end
+    toggle:addOnChange(function() heard = heard .. "a" end)
+    toggle:addOnChange(second)
+    toggle.value = true
+    toggle:removeOnChange(second)
+    toggle.value = false
+    assert(heard == "aba", heard)
+
+    local label = title:get("Label")
+    label:shareSettings()
+    assert(TextLayout.CalculateLastPrintedSize("a\nb").y == 2 * TextLayout.lineHeight)
+    assert(TextLayout.withoutMarks("[b]x[-]") == "x" and Localization.Get("bag") == "Bag")
+  )");
+  passFrames(2);
+  Node& copied = *stage.root.child("bar/title/inner/title");
+  EXPECT_EQ(copied.get<Label>()->text(), "Bag");
+  EXPECT_TRUE(copied.children().empty());
+  EXPECT_EQ(stage.root.child("bar/title")->position().x, -568 + 10 + 50);
+}
+
 }  // namespace

@@ -63,6 +63,19 @@ TEST_F(Buttons, CallBackWhenPressedOrWhenReleased) {
   EXPECT_EQ(stage.sounds, "ui_btn_1 ui_btn_1 ");
 }
 
+TEST_F(Buttons, MayLoseTheirCallbackWhileItRuns) {
+  Button& ok = button();
+  std::string heard;
+  ok.onClick = [&, word = std::string(40, 'x')](Node*) {
+    ok.onClick = nullptr;
+    heard += word;
+  };
+  passFrames(2);
+  stage.tap(ok.node());
+  stage.tap(ok.node());
+  EXPECT_EQ(heard.size(), 40u);
+}
+
 TEST_F(Buttons, ClickAgainWhileTheyAreHeld) {
   int clicks = 0;
   Button& more = button();

@@ -49,6 +49,9 @@ TEST_F(Drawing, FindsTheTopPanelOfAWindow) {
   lost.add<UIRefRoot>();
   EXPECT_EQ(topPanelOfWindow(&part)->node().name, "top");
   EXPECT_EQ(RenderOrder::GetTopUIPanel(part)->node().name, "top");
+  panel(part, "younger", 30);
+  EXPECT_EQ(topPanelOfWindow(&part)->node().name, "younger");
+  EXPECT_EQ(RenderOrder::GetTopUIPanel(part)->node().name, "younger");
   EXPECT_EQ(topPanelOfWindow(&lost), nullptr);
   EXPECT_EQ(RenderOrder::GetTopUIPanel(lost), nullptr);
   EXPECT_EQ(RenderOrder::GetTopUIPanel(stage.windows), stage.panel);

@@ -3,12 +3,16 @@
 #include "engine/device/application.h"
 #include "engine/frame/input.h"
 #include "engine/packages/assets.h"
+#include "engine/scenes/node_template.h"
 #include "engine/ui/widgets/spring_mover.h"
+#include "engine/values/json.h"
 #include "kit_stage.h"
 #include "resources/loading/load_request.h"
 #include "resources/resource_manager.h"
 #include "sample/packages/package_store.h"
 #include "temporary_folder.h"
+#include "ui/buttons/button.h"
+#include "ui/buttons/custom_inlay_button.h"
 #include "ui/buttons/tab_button.h"
 #include "ui/images/image.h"
 #include "ui/images/ui_atlas_simple_bg.h"
@@ -16,6 +20,7 @@
 #include "ui/lists/tabbed_pane.h"
 #include "ui/skin/font_config.h"
 #include "ui/texts/text_area.h"
+#include "ui/ui_classes.h"
 #include "ui/ui_create.h"
 
 using namespace client;
@@ -58,6 +63,16 @@ TEST_F(Widgets, TypedTextStaysWhenTheSizeChanges) {
   input.setText("new");
   passFrames(2);
   EXPECT_EQ(input.getText(), "new");
+}
+
+TEST_F(Widgets, TypingGoesOnBehindAGivenText) {
+  TextInput& input = UICreate::createInput(stage.root, -200, 0, 200, 40);
+  input.setText("ab");
+  passFrames(2);
+  stage.tap(input.node());
+  the<Input>().type("c");
+  passFrames(2);
+  EXPECT_EQ(input.getText(), "abc");
 }
 
 TEST_F(Widgets, LoneInputsTakeTwelveBytes) {
@@ -121,7 +136,12 @@ TEST_F(Widgets, ScrollContainersShowRowsInAWindow) {
   ScrollContainer& container = UICreate::createScrollContainer(stage.root);
   container.setSize(370, 330);
   container.dragable = true;
+  container.setBarLocation({5, 6, 0});  // all this before it is built
+  container.ResetPosition();
+  container.UpdateCollider();
+  container.check();
   passFrames(2);
+  EXPECT_EQ(container.bar()->node().position(), glm::vec3(5, 6, 0));
   Node& rows = container.content()->node();
   for (int i = 0; i < 10; ++i) stage.sprite(rows, "row", {185, -50 - i * 100}).setSize(370, 100);
   passFrames(2);
@@ -221,6 +241,29 @@ TEST_F(LoadedWidgets, BackgroundsLoadTheirAtlas) {
   background.Clean();
   ResourceManager::Instance().UnloadUnusedAssets();
   EXPECT_EQ(packages(), 0u);
+}
+
+TEST_F(LoadedWidgets, AreBuiltFromWhatTemplatesStore) {
+  addUiClasses();
+  installed.add("ui/atlases/map", {{"map.atlas", R"({"sprites": {"town": [0, 0, 9, 9]}})"}});
+  Node& window = NodeTemplate::from(Json::parse(R"({"children": [
+    {"name": "map", "active": false, "components": [{"class": "UIAtlasSimpleBg", "Url": "map?town",
+      "isMakePixelPerfect": true, "isScale": true, "scale": [2, 2, 1]}]},
+    {"name": "ok", "components": [{"class": "Button", "w": 90, "h": 40, "labelFontSize": 17, "cSizeW": 5, "cSizeH": 6}]},
+    {"name": "more", "components": [{"class": "CustomInlayButton", "initState": "click", "isEnable": true}]}]})"))
+                     .make(&stage.root);
+  passFrames(2);
+  EXPECT_EQ(window.child("ok")->get<Button>()->label()->fontSize(), 17);
+  EXPECT_EQ(window.child("ok")->get<BoxCollider>()->size, glm::vec3(5, 6, 0));
+  EXPECT_EQ(window.child("more")->get<CustomInlayButton>()->initState, "click");
+  Node& map = *window.child("map");
+  EXPECT_FALSE(map.active());
+  EXPECT_EQ(packages(), 0u);
+  map.setActive(true);
+  passFrames();
+  EXPECT_EQ(map.get<Sprite>()->width(), 9);
+  EXPECT_EQ(map.scale(), glm::vec3(2, 2, 1));
+  EXPECT_FALSE(the<Log>().has("Template"));
 }
 
 TEST_F(LoadedWidgets, BackgroundsHoldAnAtlasThatOthersLoad) {

@@ -70,6 +70,7 @@ TEST_F(Windows, LieAboveEachOther) {
 TEST_F(Windows, OpenAndCloseByNotification) {
   menu("bag", WinParam::ACTION_CLOSE);
   EXPECT_FALSE(window("bag"));
+  EXPECT_EQ(ModuleConfig::getInstance().windowOrClass("bag"), "BagWindow");
   menu("bag");
   ASSERT_TRUE(window("bag"));
   Ref opened = window("bag");
@@ -181,6 +182,45 @@ TEST_F(Windows, GiveAllBackWhenSomebodyElseEndsThem) {
   EXPECT_TRUE(window("bag"));
 }
 
+TEST_F(Windows, ThatScriptsCloseLeaveACleanPanel) {
+  for (bool dispose : {true, false}) {
+    menu("bag");
+    Ref closed = window("bag");
+    Node& panel = *closed->getParent();
+    panel.setScale({2, 2, 2});
+    closed->updateReaderQ(3400);
+    popups.close(&closed->node(), dispose, 3500);
+    EXPECT_FALSE(ModuleConfig::getInstance().isShowing("bag"));
+    EXPECT_EQ(panel.scale(), glm::vec3(1));
+    EXPECT_EQ(panel.get<Panel>()->queue, Panel::Queue::automatic);
+    menu("hidden");
+    stage.tap(*panel.child("frameGo/closeButton"));
+    EXPECT_EQ(openPanels(), 0u);
+  }
+}
+
+TEST_F(Windows, HaveOneBackgroundHoweverOftenTheyAreShown) {
+  struct Pictured : BagWindow {
+    Pictured() { wintype = WinType::ImageBg; }
+  };
+  ModuleConfig::getInstance().addWindow<Pictured>("pictured");
+  menu("pictured");
+  window("pictured")->show();
+  EXPECT_EQ(window("pictured")->getParent()->getBelow<Image>().size(), 1u);
+}
+
+TEST_F(Windows, DoNotTakeOverAFrameWhoseAtlasHasEnded) {
+  auto old = std::make_unique<Atlas>();
+  old->set("ui_common_control_017", {.width = 20, .height = 20});
+  stage.settings.commonAtlas = old.get();
+  menu("bag");
+  menu("bag");
+  old.reset();
+  stage.settings.commonAtlas = &stage.atlas;
+  menu("bag");
+  EXPECT_EQ(window("bag")->getParent()->child("frameGo/titleSprite")->get<Sprite>()->atlas(), &stage.atlas);
+}
+
 TEST_F(Windows, LeaveAPanelThatStandsStill) {
   menu("bag");
   the<Tweens>().move(*window("bag")->getParent(), {300, 0, 0}, 5);
@@ -248,6 +288,16 @@ TEST_F(Windows, AnAlertCallsOnlyTheChosenAnswer) {
   stage.tap(MyAlert::getInstance().getBtnClose()->node());
   EXPECT_EQ(seen, "ok cancel cancel ");
   EXPECT_FALSE(MyAlert::settings().cancelEnable);
+}
+
+TEST_F(Windows, AnAlertThatSomebodyEndsLeavesNoTexts) {
+  MyAlert::settings().OK_STR = "Buy";
+  MyAlert::getInstance().showWindow("first", [] {});
+  passFrames(4);
+  MyAlert::getInstance().node().destroy();
+  MyAlert::getInstance().showWindow("second", [] {});
+  passFrames(4);
+  EXPECT_NE(MyAlert::getInstance().node().child("content/okBtn")->get<Button>()->text, "Buy");
 }
 
 TEST_F(Windows, AnAnswerMayAskTheNextQuestion) {

@@ -38,12 +38,14 @@
 #include "engine/ui/motion/transition_trigger.h"
 #include "engine/ui/motion/transitions.h"
 #include "engine/ui/texts/label.h"
+#include "engine/ui/texts/localization.h"
 #include "engine/ui/texts/localized_text.h"
 #include "engine/ui/texts/typewriter.h"
 #include "engine/ui/touches/event_listener.h"
 #include "engine/ui/touches/hand.h"
 #include "engine/ui/touches/ui_camera.h"
 #include "engine/ui/touches/ui_events.h"
+#include "engine/ui/widgets/anchors.h"
 #include "engine/ui/widgets/panel.h"
 #include "engine/ui/widgets/spring_mover.h"
 #include "engine/ui/widgets/sprite.h"
@@ -62,9 +64,9 @@ void addEngineClasses() {
   classes.add<Node, Component>();
   classes.add<BoxCollider, Camera, Material, Renderer>();
   classes.add<Tween, Sequence, Tweens>();
-  classes.add<Widget, Panel, Picture, Sprite, TexturePicture, UiRoot, UiTools, SpringMover>();
+  classes.add<Widget, Panel, Picture, Sprite, TexturePicture, UiRoot, UiTools, SpringMover, Anchors>();
   classes.add<UiEvents, UiCamera, EventListener, Hand>();
-  classes.add<Label, LocalizedText, Typewriter>();
+  classes.add<Label, TextLayout, Localization, LocalizedText, Typewriter>();
   classes.add<Transition, AlphaTransition, WidthTransition, HeightTransition, PositionTransition, RotationTransition,
               ScaleTransition, TransitionTrigger, SpriteAnimation>();
   classes.add<ProgressBar, Slider, ScrollBar, TextField, Toggle, ColorTint, PushButton, PopupList>();

@@ -4,6 +4,7 @@
 
 #include "engine/classes/classes.h"
 #include "engine/log.h"
+#include "engine/scenes/node_copy.h"
 #include "engine/scenes/scenes.h"
 #include "engine/scenes/template_asset.h"
 
@@ -316,6 +317,8 @@ void describe(Class<Node> c) {
       .property<&childrenOf>("children")
       .method<&addNamedChild>("addChild")
       .method<&Node::child>("child")
+      .method<[](Node& node) -> Node& { return copyOf(node); },
+              [](Node& node, Node* parent) -> Node& { return copyOf(node, parent); }>("copy")
       .property<&Node::siblingIndex, &Node::setSiblingIndex>("siblingIndex")
       .method<static_cast<Component* (Node::*)(std::string_view)>(&Node::add)>("add")
       .method<static_cast<Component* (Node::*)(std::string_view) const>(&Node::get)>("get")

@@ -12,6 +12,8 @@ namespace {
 
 class Copier {
  public:
+  explicit Copier(const Node& root) : root_(root) {}
+
   void build(const Node& from, Node& to) {
     copies_[&from] = &to;
     to.name = from.name;
@@ -30,6 +32,7 @@ class Copier {
       }
     }
     for (auto& child : from.children()) {
+      if (child.get() == &root_) continue;  // the copy hangs inside of its original
       Node& copy = to.addChild();
       copy.setActive(child->active());
       build(*child, copy);
@@ -67,6 +70,7 @@ class Copier {
     Component *from, *to;
     const ClassInfo* info;
   };
+  const Node& root_;
   std::vector<Copied> components_;
   std::unordered_map<const Object*, Object*> copies_;
 };
@@ -78,7 +82,7 @@ Node& copyOf(const Node& original) { return copyOf(original, original.parent());
 Node& copyOf(const Node& original, Node* parent) {
   Node& copy = parent ? parent->addChild() : the<Scenes>().make();
   copy.setActive(false);  // its components begin when they are complete
-  Copier copier;
+  Copier copier(copy);
   copier.build(original, copy);
   copier.setFields();
   copy.setActive(original.active());

@@ -1,6 +1,7 @@
 #include "engine/tween/sequence.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/classes/class.h"
 #include "engine/log.h"
@@ -9,12 +10,18 @@
 namespace engine {
 
 Sequence& Sequence::insert(float start, Tween& tween) {
+  if (tween.contains(*this)) throw std::invalid_argument("a sequence can't be a part of itself");
   auto owned = the<Tweens>().release(tween);
   if (!owned) return *this;
   lastStart_ = start;
   duration_ = std::max(duration_, start + owned->length());
   parts_.push_back({start, std::move(owned), {}});
   return *this;
+}
+
+bool Sequence::contains(const Tween& other) const {
+  auto holdsIt = [&](const Part& part) { return part.tween && part.tween->contains(other); };
+  return &other == this || std::any_of(parts_.begin(), parts_.end(), holdsIt);
 }
 
 Sequence& Sequence::appendCall(Callback<void()> callback) {

@@ -11,7 +11,7 @@ class Sequence : public Tween {
  public:
   Sequence() : Tween(0, nullptr) { with(Ease::linear); }
 
-  // Takes the tween over.
+  // Takes the tween over. Throws for one that this sequence is part of.
   Sequence& append(Tween& tween) { return insert(duration_, tween); }
   Sequence& join(Tween& tween) { return insert(lastStart_, tween); }  // together with the last one
   Sequence& insert(float start, Tween& tween);
@@ -22,6 +22,8 @@ class Sequence : public Tween {
   void show(float part) override;
 
  private:
+  bool contains(const Tween& other) const override;
+
   struct Part {
     float start;
     std::unique_ptr<Tween> tween;  // or a call

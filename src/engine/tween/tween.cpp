@@ -9,6 +9,7 @@
 
 namespace engine {
 
+Tween& Tween::changing(Object& subject) { return subject_ = &subject, *this; }
 Tween& Tween::of(Object* target) { return target_ = target, *this; }
 Tween& Tween::after(float delay) { return delay_ = std::max(delay, 0.0f), *this; }
 Tween& Tween::with(Ease ease) { return ease_ = ease, *this; }
@@ -51,7 +52,7 @@ void Tween::advance(float seconds) {
 
 void Tween::goTo(float time) {
   float played = time - delay_;
-  if (played < 0 || (target_.given() && !target_)) return;
+  if (played < 0 || ended() || isOrphaned()) return;
   float loops = duration_ > 0 ? played / duration_ : std::numeric_limits<float>::infinity();
   if (loops_ >= 0) loops = std::min(loops, float(loops_));
   // The end of a loop is its last moment, not the first of the next one.

@@ -20,7 +20,8 @@ class Tween : public Object {
   // Called with the part of the way that is done.
   Tween(float seconds, std::function<void(float part)> change) : duration_(seconds), change_(std::move(change)) {}
 
-  Tween& of(Object* target);  // dies with it, and is found by it
+  Tween& changing(Object& subject);  // dies with it, and is found by it
+  Tween& of(Object* target);         // likewise: one more object, like the window that it belongs to
   Tween& after(float delay);
   Tween& with(Ease ease);
   Tween& loop(int times, Loop loop = Loop::restart);  // less than 0: for ever
@@ -37,7 +38,7 @@ class Tween : public Object {
   bool isPlaying() const { return !ended() && !paused_ && !complete_; }
   bool isComplete() const { return complete_; }
   float length() const;  // with its delay and all loops; endless when it loops for ever
-  const Ref<Object>& target() const { return target_; }
+  bool belongsTo(const Object& object) const { return subject_ == &object || target_ == &object; }
 
  protected:
   // Shows the state after a part of one loop's time.
@@ -49,9 +50,11 @@ class Tween : public Object {
   friend class Tweens;
   void advance(float seconds);
   void goTo(float time);
+  bool isOrphaned() const { return (subject_.given() && !subject_) || (target_.given() && !target_); }
+  virtual bool contains(const Tween& other) const { return &other == this; }
 
   std::function<void(float)> change_;
-  Ref<Object> target_;
+  Ref<Object> subject_, target_;
   float delay_ = 0, time_ = 0;
   Ease ease_ = Ease::outQuad;
   int loops_ = 1;

@@ -11,6 +11,7 @@
 #include "engine/objects/services.h"
 #include "engine/scenes/node.h"
 #include "engine/space/camera.h"
+#include "engine/to_int.h"
 #include "engine/ui/widgets/widget.h"
 #include "engine/values/value_forms.h"
 
@@ -27,7 +28,7 @@ std::unique_ptr<Tween> change(Object& target, T to, float seconds, Get get, Set 
     if (!from) from = get();
     set(mix(*from, to, part));
   });
-  tween->of(&target);
+  tween->changing(target);
   return tween;
 }
 
@@ -69,7 +70,7 @@ Tween& Tweens::moveInWorld(Node& node, glm::vec3 to, float seconds) {
 Tween& Tweens::moveAlong(Node& node, std::vector<glm::vec3> points, float seconds) {
   if (points.size() < 2) points.resize(2, points.empty() ? node.position() : points.front());
   auto follow = [&node, path = Path(std::move(points))](float part) { node.setPosition(path.at(part)); };
-  return add(std::make_unique<Tween>(seconds, std::move(follow))).of(&node).with(Ease::linear);
+  return add(std::make_unique<Tween>(seconds, std::move(follow))).changing(node).with(Ease::linear);
 }
 
 Tween& Tweens::turn(Node& node, glm::vec3 to, float seconds) {
@@ -84,11 +85,12 @@ Tween& Tweens::scale(Node& node, glm::vec3 to, float seconds) {
 
 Tween& Tweens::shake(Node& node, float seconds, float strength, int vibrato, float randomness) {
   std::minstd_rand random;
-  std::uniform_real_distribution<float> deviation(-randomness, randomness);
-  int throws = std::max(2, int(float(vibrato) * seconds));
+  auto deviation = [&] { return randomness * std::uniform_real_distribution<float>(-1, 1)(random); };
+  constexpr float mostThrows = 10'000;
+  int throws = int(std::min(std::max(2.0f, float(vibrato) * seconds), mostThrows));
   std::vector<glm::vec3> offsets{glm::vec3(0)};
-  float angle = deviation(random);
-  for (int i = 0; i < throws; ++i, angle += 180 + deviation(random)) {
+  float angle = deviation();
+  for (int i = 0; i < throws; ++i, angle += 180 + deviation()) {
     float reach = strength * (1 - float(i) / float(throws));
     offsets.push_back(glm::vec3(std::cos(glm::radians(angle)), std::sin(glm::radians(angle)), 0) * reach);
   }
@@ -97,13 +99,13 @@ Tween& Tweens::shake(Node& node, float seconds, float strength, int vibrato, flo
     if (!from) from = node.position();
     node.setPosition(*from + path.at(part));
   };
-  return add(std::make_unique<Tween>(seconds, std::move(follow))).of(&node).with(Ease::linear);
+  return add(std::make_unique<Tween>(seconds, std::move(follow))).changing(node).with(Ease::linear);
 }
 
 Tween& Tweens::width(Widget& widget, int to, float seconds) {
   return add(change(
       widget, float(to), seconds, [&widget] { return float(widget.width()); },
-      [&widget](float width) { widget.setWidth(int(width)); }));
+      [&widget](float width) { widget.setWidth(toInt(width)); }));
 }
 
 Tween& Tweens::color(Widget& widget, Color to, float seconds) {
@@ -127,7 +129,7 @@ Tween& Tweens::value(float from, float to, float seconds, Callback<void(float)> 
   Ref<Object> target = setter.target();
   auto set = [=](float part) { setter(mix(from, to, part)); };
   Tween& tween = add(std::make_unique<Tween>(seconds, std::move(set)));
-  return target.given() ? tween.of(target.get()) : tween;
+  return target ? tween.changing(*target) : tween;
 }
 
 Sequence& Tweens::sequence() { return static_cast<Sequence&>(add(std::make_unique<Sequence>())); }
@@ -149,7 +151,7 @@ void Tweens::frame() {
   for (size_t i = 0, count = all_.size(); i < count; ++i) {
     Tween* tween = all_[i].get();
     if (!tween) continue;
-    if (tween->target_.given() && !tween->target_) tween->kill();
+    if (tween->isOrphaned()) tween->kill();
     if (tween->isPlaying()) tween->advance(seconds);
   }
   std::erase_if(all_, [](auto& tween) { return !tween || tween->ended(); });
@@ -159,7 +161,7 @@ int Tweens::kill(const Object& target) {
   int killed = 0;
   for (size_t i = 0; i < all_.size(); ++i) {
     Tween* tween = all_[i].get();
-    if (!tween || tween->ended() || tween->target_ != &target) continue;
+    if (!tween || tween->ended() || !tween->belongsTo(target)) continue;
     tween->kill();
     ++killed;
   }

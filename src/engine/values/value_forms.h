@@ -3,6 +3,7 @@
 #include <glm/vec4.hpp>
 
 #include "engine/callbacks.h"
+#include "engine/to_int.h"
 #include "engine/values/color.h"
 #include "engine/values/function.h"
 
@@ -29,7 +30,7 @@ template <>
 struct Conversion<glm::ivec2> {
   static constexpr auto name = "point";
   static std::optional<glm::ivec2> from(const Value& value) {
-    if (auto point = value.toPoint()) return glm::ivec2(*point);
+    if (auto point = value.toPoint()) return glm::ivec2(toInt(point->x), toInt(point->y));
     return {};
   }
   static Value to(const glm::ivec2& point) { return glm::vec2(point); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/classes/class.h"
+#include "engine/ui/widgets/raised.h"
 #include "ui/ui_create.h"
 
 namespace client {
@@ -36,7 +37,7 @@ void ActivityIcon::clean() {
 
 void ActivityIcon::setBadgeDepth(int d) {
   if (badge_) badge_->setDepth(d);
-  if (numLabel_) numLabel_->setDepth(d + 1);
+  if (numLabel_) numLabel_->setDepth(raised(d));
 }
 
 void describe(Class<ActivityIcon> c) { c.base<Component>(); }

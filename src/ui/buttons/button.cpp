@@ -4,6 +4,7 @@
 #include "engine/classes/class.h"
 #include "engine/ui/controls/color_tint.h"
 #include "engine/ui/touches/event_listener.h"
+#include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/widget_tree.h"
 #include "engine/values/value_forms.h"
 #include "ui/buttons/streamer_light.h"
@@ -107,7 +108,7 @@ void Button::setForceDisabledSkin(bool force) {
 void Button::setDepth(int d) {
   depth_ = d;
   if (bg_) bg_->setDepth(d);
-  if (label_) label_->setDepth(d + 2);
+  if (label_) label_->setDepth(raised(d, 2));
 }
 
 void Button::setSelected(bool selected) {
@@ -190,7 +191,7 @@ void Button::ShowTips(bool show, float x, float y) {
   } else if (!tips_) {
     Sprite& mark = UICreate::createUISprite(node(), "ui_common_tipsIcon_01", x, y);
     mark.node().name = "tipsSprite";
-    mark.setDepth(depth_ + 3);
+    mark.setDepth(raised(depth_, 3));
     tips_ = &mark.node();
   }
 }
@@ -241,14 +242,26 @@ void describe(Class<Button> c) {
       .field<&Button::isCanContinueClick>("isCanContinueClick")
       .field<&Button::isClickSound>("isClickSound")
       .field<&Button::isHideBg>("isHideBg")
-      .field<&Button::width>("width")
-      .field<&Button::height>("height")
       .field<&Button::text>("text")
-      .property<&Button::enable, &Button::setEnable>("enable")
-      .property<&Button::Selected, &Button::setSelected>("Selected")
-      .property<&Button::groupName, &Button::setGroupName>("groupName")
-      .property<&Button::depth, &Button::setDepth>("depth")
-      .property<&Button::isGray, &Button::SetBtnGray>("isGray");
+      .field<&Button::spaceY>("spaceY")
+      .property<[](Button& b) { return b.colliderZ_; }, &Button::setColloderZ>("colliderZ")
+      .property<[](Button& b) { return b.useButtonColor_; }, &Button::SetButtonColor>("useButtonColor")
+      .property<[](Button& b) { return b.colliderSize_.x; }, [](Button& b, int w) { b.colliderSize_.x = w; }>("cSizeW")
+      .property<[](Button& b) { return b.colliderSize_.y; }, [](Button& b, int h) { b.colliderSize_.y = h; }>("cSizeH")
+      .property<[](Button& b) { return b.labelSize_.x; }, [](Button& b, int w) { b.labelSize_.x = w; }>("labelW")
+      .property<[](Button& b) { return b.labelSize_.y; }, [](Button& b, int h) { b.labelSize_.y = h; }>("labelH");
+  // Templates also store these under a second name.
+  for (auto* name : {"width", "w"}) c.field<&Button::width>(name);
+  for (auto* name : {"height", "h"}) c.field<&Button::height>(name);
+  for (auto* name : {"FontSize", "labelFontSize"}) c.property<&Button::FontSize, &Button::setFontSize>(name);
+  for (auto* name : {"enable", "_enable"}) c.property<&Button::enable, &Button::setEnable>(name);
+  for (auto* name : {"Selected", "_selected"}) c.property<&Button::Selected, &Button::setSelected>(name);
+  for (auto* name : {"groupName", "_groupName"}) c.property<&Button::groupName, &Button::setGroupName>(name);
+  for (auto* name : {"depth", "_depth"}) c.property<&Button::depth, &Button::setDepth>(name);
+  for (auto* name : {"isGray", "_isGray"}) c.property<&Button::isGray, &Button::SetBtnGray>(name);
+  for (auto* name : {"forceDisabledSkin", "_forceDisabledSkin"}) {
+    c.property<&Button::forceDisabledSkin, &Button::setForceDisabledSkin>(name);
+  }
 }
 
 }  // namespace client

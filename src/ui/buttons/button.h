@@ -25,6 +25,7 @@ class Button : public Selectable {
   Color effectColor = black;
   float labelX = 0, labelY = 0, labelZ = 0;
   int labelSpaceX = 0, labelSpaceY = 0;
+  int spaceY = 0;  // templates store it, but labelSpaceY overrules it
 
   Callback<void(Node*)> onClick;
   bool isOnClick = false;  // calls it when the finger lifts, not when it comes down
@@ -102,6 +103,8 @@ class Button : public Selectable {
   bool isChange_ = false;
   bool enable_ = true, forceDisabledSkin_ = false, selected_ = false, isGray_ = false;
   bool useButtonColor_ = false;
+
+  friend void describe(Class<Button> c);
 };
 void describe(Class<Button> c);
 

@@ -5,6 +5,7 @@
 #include "audio/audio_util.h"
 #include "engine/classes/class.h"
 #include "engine/ui/touches/event_listener.h"
+#include "engine/ui/widgets/raised.h"
 #include "ui/skin/my_ui_settings.h"
 #include "ui/skin/style.h"
 #include "ui/ui_create.h"
@@ -45,7 +46,7 @@ void CheckBox::createPictures() {
   bg_ = make("Background", "upSkin", depth_);
   bg_->type = Picture::Type::sliced;
   bg_->setSize(34, 34);
-  fg_ = make("Checkmark", "selectedUpSkin", depth_ + 1);
+  fg_ = make("Checkmark", "selectedUpSkin", raised(depth_));
   fg_->takePictureSize();
 }
 
@@ -55,7 +56,7 @@ void CheckBox::createLabel() {
   label_->setPivot(isLabelLeft ? Pivot::right : Pivot::left);
   label_->node().setPosition({isLabelLeft ? -20 : 20, -2, 0});
   label_->setColor(labelColor_);
-  label_->setDepth(depth_ + 2);
+  label_->setDepth(raised(depth_, 2));
 }
 
 // ---- what it shows
@@ -104,8 +105,8 @@ void CheckBox::setSelected(bool selected) {
 void CheckBox::setDepth(int d) {
   depth_ = d;
   if (bg_) bg_->setDepth(d);
-  if (fg_) fg_->setDepth(d + 1);
-  if (label_) label_->setDepth(d + 2);
+  if (fg_) fg_->setDepth(raised(d));
+  if (label_) label_->setDepth(raised(d, 2));
 }
 
 void CheckBox::SetGray(bool isGray) {

@@ -4,6 +4,7 @@
 #include "core/timers/time_transform.h"
 #include "engine/classes/class.h"
 #include "engine/ui/touches/event_listener.h"
+#include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/widget_tree.h"
 #include "resources/loading/load_param.h"
 #include "ui/drawing/sz_ui_manager.h"
@@ -105,7 +106,7 @@ void CustomInlayButton::listen() {
 
 Label& CustomInlayButton::textlabel() {
   if (textlabel_) return *textlabel_;
-  const int depth = nextDepth(node()) + 1;
+  const int depth = raised(nextDepth(node()));
   textlabel_ = &UICreate::createLabel(node(), "", 0, 0, 100, 30, fontSize);
   textlabel_->node().name = "textlabel";
   textlabel_->setPivot(Pivot::center);
@@ -154,7 +155,7 @@ void CustomInlayButton::mask(bool on) {
 }
 
 void CustomInlayButton::setEnable(bool on) {
-  isEnable_ = on;
+  isEnable = on;
   on ? showNormal() : showDisabled();
 }
 
@@ -167,7 +168,7 @@ void CustomInlayButton::setSelected(bool selected) {
 
 void CustomInlayButton::pressed(Node* pressed, bool down) {
   onPress(pressed, down);
-  if (!enabled() || !isEnable_) return;
+  if (!enabled() || !isEnable) return;
   if (down) {
     showClick();
   } else if (!isChangeState) {
@@ -177,7 +178,7 @@ void CustomInlayButton::pressed(Node* pressed, bool down) {
 }
 
 void CustomInlayButton::onClickCallBack(Node* clicked) {
-  if (!enabled() || !isEnable_) return;
+  if (!enabled() || !isEnable) return;
   if (isChangeState) setSelected(!isClick_);
   AudioUtil::biaoqianClickBtnSound();
   onClick(clicked);
@@ -262,8 +263,8 @@ void CustomInlayButton::setSize(int w, int h) {
 void CustomInlayButton::setDepth(int d) {
   depth_ = d;
   if (uiSprite_) uiSprite_->setDepth(d);
-  setBadgeDepth(d + 1);
-  if (textlabel_) textlabel_->setDepth(d + 2);
+  setBadgeDepth(raised(d));
+  if (textlabel_) textlabel_->setDepth(raised(d, 2));
 }
 
 void CustomInlayButton::SetBtnGray(bool isGray) {
@@ -299,7 +300,7 @@ void CustomInlayButton::ShowTips(bool show) {
     Sprite& mark =
         UICreate::createUISprite(node(), "ui_common_tipsIcon_01", float(width / 2 - 10), float(height / 2 - 10));
     mark.node().name = "tipsSprite";
-    mark.setDepth(depth_ + tipsDepthDVal);
+    mark.setDepth(raised(depth_, tipsDepthDVal));
     mark.setSize(20, 20);
     tips_ = &mark.node();
   }
@@ -358,7 +359,7 @@ void describe(Class<CustomInlayButton> c) {
       .field<&Button::isCanContinueClick>("isCanContinueClick")
       .property<&Button::depth, &Button::setDepth>("depth")
       .property<&Button::isGray, &Button::SetBtnGray>("isGray")
-      .property<&Button::isEnable, &Button::setEnable>("isEnable");
+      .field<&Button::isEnable>("isEnable");
 }
 
 }  // namespace client

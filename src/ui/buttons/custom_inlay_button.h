@@ -24,6 +24,7 @@ class CustomInlayButton : public ActivityIcon {
   Ref<Atlas> atlas;
   std::string atlasName;  // loaded when no atlas is given; "MyUISettings" stands for the common ones
   std::string initState = "normal";
+  bool isEnable = true;  // otherwise it ignores fingers; `setEnable` also changes its picture
   std::string initText;
   int fontSize = 20;
   bool needBold = true;
@@ -60,7 +61,6 @@ class CustomInlayButton : public ActivityIcon {
   void setSpriteZ(float z) { node().setPosition({0, 0, z}); }
   void SetAlpha(float alpha);
   void IsShowBg(bool show);
-  bool isEnable() const { return isEnable_; }
   void setEnable(bool on);
   bool Selected() const { return isClick_; }
   void setSelected(bool selected);
@@ -104,7 +104,7 @@ class CustomInlayButton : public ActivityIcon {
   AssetHandle<Atlas> atlasAsset_, nextAtlas_;  // the one is shown until the other has come
   HeldButton held_;
   int depth_ = 0;
-  bool isEnable_ = true, isClick_ = false, isGray_ = false;
+  bool isClick_ = false, isGray_ = false;
   int time_ = 0;  // seconds left
   std::string labelStr_;
   bool withHours_ = false;

@@ -5,6 +5,7 @@
 #include "audio/audio_util.h"
 #include "engine/classes/class.h"
 #include "engine/ui/touches/event_listener.h"
+#include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/widget_tree.h"
 #include "ui/skin/gray_tint.h"
 #include "ui/skin/style.h"
@@ -88,7 +89,7 @@ void TabButton::setLocation(int x, int y, int z, int labelY) {
 void TabButton::setDepth(int d) {
   depth_ = d;
   if (bg_) bg_->setDepth(d);
-  if (label_) label_->setDepth(d + 1);
+  if (label_) label_->setDepth(raised(d));
 }
 
 void TabButton::setSelected(bool selected) {

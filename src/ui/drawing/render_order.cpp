@@ -9,6 +9,7 @@
 #include "engine/space/camera.h"
 #include "engine/space/renderer.h"
 #include "engine/ui/touches/ui_events.h"
+#include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/ui_root.h"
 #include "engine/ui/widgets/widget.h"
 #include "resources/resource_manager.h"
@@ -62,7 +63,7 @@ void RenderOrder::SetRenderQueue(Node& go, int renderQueue, int sortingOrder, bo
   for (Material* material : materials) {
     if (material->renderQueue() > highest) {
       highest = material->renderQueue();
-      ++renderQueue;
+      renderQueue = raised(renderQueue);
     }
     if (view) clip(*material, area);
     material->setRenderQueue(renderQueue);
@@ -81,18 +82,18 @@ void RenderOrder::clip(Material& material, glm::vec4 area) {
 }
 
 void RenderOrder::SetRenderQueueAbovePanel(Node& go, Panel& panel, int aboveValue, bool clipFX) {
-  SetRenderQueue(go, aboveValue + queueAbove(panel), panel.sortingOrder, clipFX);
+  SetRenderQueue(go, raised(queueAbove(panel), aboveValue), panel.sortingOrder, clipFX);
 }
 
 bool RenderOrder::toTop(Node& go, Node* modelParent, int aboveValue, bool clipFX) {
   if (auto* renderer = rendererOf(modelParent, go)) {
-    SetRenderQueue(go, renderer->material()->renderQueue() + aboveValue, renderer->sortingOrder, clipFX);
+    SetRenderQueue(go, raised(renderer->material()->renderQueue(), aboveValue), renderer->sortingOrder, clipFX);
     return true;
   }
   Panel* top = GetTopUIPanel(go);
   if (!top) return true;
   if (queueAbove(*top) == Panel::firstRenderQueue) return false;  // not drawn yet
-  SetRenderQueue(go, queueAbove(*top) + 5, top->sortingOrder, clipFX);
+  SetRenderQueue(go, raised(queueAbove(*top), 5), top->sortingOrder, clipFX);
   return true;
 }
 
@@ -102,7 +103,7 @@ Panel* RenderOrder::GetTopUIPanel(Node& go) {
   Panel* top = window->node().get<Panel>();
   if (!top) return nullptr;
   for (Panel* panel : window->node().getBelow<Panel>()) {
-    if (panel->depth() >= top->depth()) top = panel;
+    if (top->isDrawnBefore(*panel)) top = panel;
   }
   return top;
 }
@@ -112,7 +113,7 @@ void RenderOrder::normalizeDepths(Node& panelGo, int initDepth, int sortingOrder
   std::stable_sort(panels.begin(), panels.end(), [](Panel* a, Panel* b) { return a->depth() < b->depth(); });
   int highest = panels.empty() ? 0 : panels.front()->depth();
   for (Panel* panel : panels) {
-    if (panel->depth() > highest) ++initDepth;
+    if (panel->depth() > highest) initDepth = raised(initDepth);
     highest = panel->depth();
     panel->setDepth(initDepth);
     panel->sortingOrder = sortingOrder == -1 ? initDepth : sortingOrder;
@@ -130,7 +131,7 @@ ScrollView* RenderUtil::scrollViewOf(Node& go) const {
 
 bool RenderUtil::SetRenderQueueAboveWidget(Node& go, Widget& widget, int aboveValue, bool clipFX) {
   if (int queue = widget.renderQueue()) {
-    SetRenderQueue(go, queue + aboveValue, -1, clipFX);
+    SetRenderQueue(go, raised(queue, aboveValue), -1, clipFX);
     return true;
   }
   ScrollView* view = scrollViewOf(go);
@@ -161,7 +162,7 @@ glm::vec4 RenderUtil::CalcClipArea(Node& go) const {
 
 bool RenderUtility::SetRenderQueueAboveWidget(Node& go, Widget& widget, int aboveValue, bool clipFX) {
   if (int queue = widget.renderQueue()) {
-    SetRenderQueue(go, queue + aboveValue, -1, clipFX);
+    SetRenderQueue(go, raised(queue, aboveValue), -1, clipFX);
     return true;
   }
   ScrollView* view = scrollViewOf(go);

@@ -6,6 +6,7 @@
 #include "engine/scenes/node.h"
 #include "engine/ui/lists/scroll_view.h"
 #include "engine/ui/widgets/panel.h"
+#include "engine/ui/widgets/raised.h"
 
 namespace engine {
 class Material;
@@ -15,7 +16,7 @@ class Widget;
 namespace client {
 
 // The first render queue above all that a panel draws.
-inline int queueAbove(const Panel& panel) { return panel.startingRenderQueue + int(panel.drawCalls().size()); }
+inline int queueAbove(const Panel& panel) { return raised(panel.startingRenderQueue, int(panel.drawCalls().size())); }
 
 // Draws things of the scene between the widgets of the user interface, and clips them to the list that they lie in.
 class RenderOrder : public OneOfAKind {

@@ -27,18 +27,18 @@ void SZUIManager::UpdateChildRenderQueueNow(Node* go, int d_value, int renderQue
   if (renderQueue < 1) {
     Panel* top = topPanelOfWindow(go);
     if (!top) return;
-    renderQueue = queueAbove(*top) + d_value;
+    renderQueue = raised(queueAbove(*top), d_value);
   }
   draw(*go, renderQueue, true);
 }
 
 void SZUIManager::UpdateChildRenderQueueNowAll(Node* go, int d_value, int renderQueue) {
   Panel* panel = go ? go->getAbove<Panel>() : nullptr;
-  if (panel) draw(*go, renderQueue < 1 ? queueAbove(*panel) + d_value : renderQueue, true);
+  if (panel) draw(*go, renderQueue < 1 ? raised(queueAbove(*panel), d_value) : renderQueue, true);
 }
 
 void SZUIManager::UpdateRQAboveWidget(Widget& widget, int renderDepthAbove) {
-  UpdateChildRenderQueueNow(&widget.node(), 0, widget.renderQueue() + renderDepthAbove);
+  UpdateChildRenderQueueNow(&widget.node(), 0, raised(widget.renderQueue(), renderDepthAbove));
 }
 
 int SZUIManager::getRenderQueue(const Node& go) {
@@ -97,7 +97,7 @@ void SZUIManager::Tick() {
 
 void SZUIManager::UpdateChildRenderQueue(SZ_Data& data) {
   if (!data.panel) return;
-  const int queue = queueAbove(*data.panel) + data.d_value;
+  const int queue = raised(queueAbove(*data.panel), data.d_value);
   if (std::exchange(data.oldRenderQueue, queue) != queue) draw(*data.go, queue, false);
 }
 

@@ -14,10 +14,14 @@ void UIAtlasSimpleBg::onStart() {
 }
 
 void UIAtlasSimpleBg::setUrl(const std::string& url) {
-  if (url == url_) return;
+  if (storeUrl(url)) LoadUrl();
+}
+
+bool UIAtlasSimpleBg::storeUrl(const std::string& url) {
+  if (url == url_) return false;
   url_ = url;
   if (url.find("iconantlas") != url.npos) throw std::invalid_argument("内部图集请使用 UICreate.createUISprite");
-  LoadUrl();
+  return true;
 }
 
 void UIAtlasSimpleBg::LoadUrl() {
@@ -41,6 +45,7 @@ void UIAtlasSimpleBg::show(Atlas& loaded) {
   setAtlas(&loaded);
   if (sprite() && sprite()->hasBorder()) type = Type::sliced;
   if (isMakePixelPerfect_) takePictureSize();
+  if (isMakePixelPerfect_ && isScale_) node().setScale(scale_);
   compleBaCK();
 }
 
@@ -63,6 +68,7 @@ void UIAtlasSimpleBg::setUIAtlas(Atlas* atlas, const std::string& spriteName) {
 }
 
 void UIAtlasSimpleBg::setSize(int w, int h) {
+  size_ = {w, h};
   if (w == 1 && h == 1) return MakePixelPerfect();
   isMakePixelPerfect_ = false;
   Sprite::setSize(w, h);
@@ -75,11 +81,23 @@ void UIAtlasSimpleBg::MakePixelPerfect() {
 
 void UIAtlasSimpleBg::SetLocScale(float x, float y, float z) {
   isScale_ = true;
-  node().setScale({x, y, z});
+  scale_ = {x, y, z};
+  node().setScale(scale_);
 }
 
 void describe(Class<UIAtlasSimpleBg> c) {
-  c.base<Sprite>().property<&UIAtlasSimpleBg::Url, &UIAtlasSimpleBg::setUrl>("Url");
+  using Bg = UIAtlasSimpleBg;
+  // What a template or a copy sets waits for the start.
+  constexpr auto setUrl = [](Bg& bg, const std::string& url) {
+    if (bg.storeUrl(url) && bg.created()) bg.LoadUrl();
+  };
+  for (auto* name : {"Url", "_url"}) c.property<&Bg::Url, setUrl>(name);
+  c.base<Sprite>()
+      .property<[](Bg& bg) { return bg.size_.x; }, [](Bg& bg, int w) { bg.size_.x = w; }>("w")
+      .property<[](Bg& bg) { return bg.size_.y; }, [](Bg& bg, int h) { bg.size_.y = h; }>("h")
+      .field<&Bg::isMakePixelPerfect_>("isMakePixelPerfect")
+      .field<&Bg::isScale_>("isScale")
+      .field<&Bg::scale_>("scale");
 }
 
 }  // namespace client

@@ -33,13 +33,18 @@ class UIAtlasSimpleBg : public Sprite {
 
  private:
   std::string atlasPath() const { return url_.substr(0, url_.rfind('?')); }
+  bool storeUrl(const std::string& url);  // false when it is the same
   void LoadUrl();
   void show(Atlas& loaded);
 
   std::string url_;
   AssetHandle<Atlas> held_;
   bool isMakePixelPerfect_ = false;
+  glm::ivec2 size_{0};    // as last given
   bool isScale_ = false;  // keeps the scale that it was given
+  glm::vec3 scale_{0};
+
+  friend void describe(Class<UIAtlasSimpleBg> c);
 };
 void describe(Class<UIAtlasSimpleBg> c);
 

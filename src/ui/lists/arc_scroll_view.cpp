@@ -6,6 +6,7 @@
 #include "engine/classes/class.h"
 #include "engine/frame/time.h"
 #include "engine/objects/services.h"
+#include "engine/to_int.h"
 #include "engine/ui/touches/event_listener.h"
 #include "engine/ui/widgets/panel.h"
 #include "engine/ui/widgets/spring_mover.h"
@@ -114,8 +115,8 @@ float ArcScrollView::degreesPerPixel() const {
 
 void ArcScrollView::OnDragEnd(Node*) {
   if (snapping_ || cellAngleOffset == 0) return;
-  const int cells = int(std::nearbyint(angleOffset_ / cellAngleOffset));
-  snapTo(std::clamp(centerIdx_ - cells * int(sortType), 0, int(childs_.size()) - 1));
+  const double cells = std::nearbyint(angleOffset_ / cellAngleOffset);
+  snapTo(std::max(0, std::min(toInt(centerIdx_ - cells * int(sortType)), int(childs_.size()) - 1)));
 }
 
 void describe(Class<ArcScrollView> c) {

@@ -21,7 +21,7 @@ void ScrollContainer::onStart() {
 
 void ScrollContainer::createBar() {
   Node& place = node().addChild("scrollbar");
-  place.setPosition({size_.x, -180, 0});
+  place.setPosition(barLocation_.value_or(glm::vec3(size_.x, -180, 0)));
   auto part = [&](const char* name, const char* spriteName, int width, float colliderZ) {
     const int depth = nextDepth(place);
     auto& sprite = place.addChild(name).add<UISlicedSprite>();
@@ -66,6 +66,7 @@ void ScrollContainer::onLateFrame() {
 }
 
 void ScrollContainer::UpdateCollider() {
+  if (!dragPanel_ || !dragcollider_) return;
   known_ = dragPanel_->bounds();
   dragcollider_->center = {glm::vec2(known_.center()), 0};
   dragcollider_->size = known_.size();
@@ -81,6 +82,19 @@ void ScrollContainer::showBar(bool s) {
   if (bar_) bar_->node().setActive(s);
 }
 
+void ScrollContainer::setBarLocation(glm::vec3 point) {
+  barLocation_ = point;
+  if (bar_) bar_->node().setPosition(point);
+}
+
+void ScrollContainer::onUpdateBar() {
+  if (dragPanel_) dragPanel_->updateBars();
+}
+
+void ScrollContainer::ResetPosition() {
+  if (dragPanel_) dragPanel_->resetPosition();
+}
+
 void ScrollContainer::SetBaseClipRegion(glm::vec4 region) {
   if (!content_) return;
   content_->clipRegion = region;
@@ -88,6 +102,7 @@ void ScrollContainer::SetBaseClipRegion(glm::vec4 region) {
 }
 
 void ScrollContainer::check() {
+  if (!content_) return;
   auto* spring = content_->node().get<SpringMover>();
   if (spring && spring->enabled()) return;
   FrameTimerManager::frames().remove(Tick::to<&ScrollContainer::check>(this));
@@ -96,7 +111,7 @@ void ScrollContainer::check() {
     content_->clipOffset.y = offset;
     content_->node().setPosition({0, place, 0});
     content_->clipRegion = {w / 2, center, w, h};
-    dragPanel_->updateBars();
+    onUpdateBar();
   };
   const float center = content_->clipRegion.y;
   if (center > -h / 2) moveTo(content_->clipOffset.y + center + float(h / 2), 0, -h / 2);

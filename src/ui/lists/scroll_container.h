@@ -1,5 +1,6 @@
 #pragma once
 #include <glm/vec4.hpp>
+#include <optional>
 
 #include "engine/scenes/node.h"
 #include "engine/space/box_collider.h"
@@ -19,9 +20,9 @@ class ScrollContainer : public Component {
   void setLocation(float x, float y, float z) { node().setPosition({x, y, z}); }
   void setDepth(int depth);
   void showBar(bool s);
-  void setBarLocation(glm::vec3 point) { bar_->node().setPosition(point); }
+  void setBarLocation(glm::vec3 point);
   void SetBaseClipRegion(glm::vec4 region);
-  void ResetPosition() { dragPanel_->resetPosition(); }
+  void ResetPosition();
   void check();  // once it stands still: corrects a region that has moved too far
   void UpdateCollider();
 
@@ -35,13 +36,14 @@ class ScrollContainer : public Component {
  private:
   void createBar();
   void createPanel();
-  void onUpdateBar() { dragPanel_->updateBars(); }
+  void onUpdateBar();
 
   Ref<ScrollBar> bar_;
   Ref<Panel> content_;
   Ref<ScrollView> dragPanel_;
   Ref<BoxCollider> dragcollider_;
   glm::ivec2 size_{200, 300};
+  std::optional<glm::vec3> barLocation_;
   int depth_ = 1;
   bool isShowBar_ = false;
   Bounds known_;  // of the content, as the collider has them

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/classes/class.h"
+#include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/widget_tree.h"
 #include "engine/values/value_forms.h"
 #include "ui/skin/my_ui_settings.h"
@@ -25,7 +26,6 @@ void TextInput::createChildren() {
   label_->node().setPosition({padding, -7.6f, -0.1f});
   label_->setOverflow(over_);
   label_->setMarks(false);
-  label_->setText(text_);
   label_->setSize(labelSize().x, labelSize().y);
   label_->setMaxLines(maxLines);
   label_->setFontSize(fontSize);
@@ -37,6 +37,7 @@ void TextInput::createChildren() {
   uiInput_->maxBytes = maxBytes;
   uiInput_->characterLimit = maxChars;
   uiInput_->returnKey = TextField::ReturnKey::submit;
+  setValue(text_);
   uiInput_->onChange += onTextChange;
 
   BoxCollider& collider = addWidgetCollider(node());
@@ -56,19 +57,17 @@ void TextInput::onFrame() {
   if (pivotlabel_ == Pivot::top) label_->node().setPosition({w * 0.5f, -9, -0.1f});
   label_->setSize(labelSize().x, labelSize().y);
   bg_->setSize(w, h);
-  if (std::exchange(textChanged_, false)) label_->setText(text_);
+  if (std::exchange(textChanged_, false)) setValue(text_);
 }
 
 void TextInput::setDepth(int d) {
   depth_ = d;
   if (bg_) bg_->setDepth(d);
-  if (label_) label_->setDepth(d + 1);
+  if (label_) label_->setDepth(raised(d));
 }
 
 void TextInput::setValue(const std::string& value) {
-  if (!label_) return;
-  label_->setText(value);
-  uiInput_->setValue(value);
+  if (uiInput_) uiInput_->setValue(value);
 }
 
 void describe(Class<TextInput> c) {

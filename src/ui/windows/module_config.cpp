@@ -11,12 +11,18 @@ ModuleConfig::ModuleConfig() {
 
 const ComponentType* ModuleConfig::GetModuleType(const std::string& moduleName) const {
   auto found = makers_.find(moduleName);
-  return found == makers_.end() ? nullptr : found->second;
+  return found == makers_.end() ? nullptr : found->second.type;
 }
 
 Popup* ModuleConfig::getModule(const std::string& name) const {
   auto found = moduleDic.find(name);
   return found == moduleDic.end() ? nullptr : found->second.get();
+}
+
+Value ModuleConfig::windowOrClass(const std::string& name) const {
+  if (Popup* window = getModule(name)) return window;
+  auto found = makers_.find(name);
+  return found == makers_.end() ? Value() : found->second.className;
 }
 
 bool ModuleConfig::isShowing(const std::string& name) const {
@@ -35,8 +41,7 @@ void ModuleConfig::OpenOrCloseLuaWin(const std::string& winName, bool isOpen) {
 
 void describe(Class<ModuleConfig> c) {
   c.classMethod<&ModuleConfig::getInstance>("getInstance")
-      .method<[](ModuleConfig& windows, const std::string& name, bool) { return windows.getModule(name); },
-              &ModuleConfig::getModule>("getModule")
+      .method<&ModuleConfig::windowOrClass>("getModule")
       .method<&ModuleConfig::isOpenModule>("isOpenModule")
       .method<&ModuleConfig::removeModule>("removeModule")
       .method<&ModuleConfig::reset>("reset")

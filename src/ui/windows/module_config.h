@@ -17,11 +17,12 @@ class ModuleConfig : public Object {
   // "menuOpen" finds it by this name from now on.
   template <std::derived_from<Popup> T>
   void addWindow(const std::string& name) {
-    makers_[name] = &componentType<T>();
+    makers_[name] = {&componentType<T>(), className(typeid(T))};
   }
   const ComponentType* GetModuleType(const std::string& moduleName) const;  // none for windows of the scripts
 
-  Popup* getModule(const std::string& name) const;  // a built window, shown or hidden
+  Popup* getModule(const std::string& name) const;     // a built window, shown or hidden
+  Value windowOrClass(const std::string& name) const;  // `getModule` of the scripts: the name of its class until then
   bool isOpenModule(const std::string& name) const { return getModule(name); }
   void removeModule(const std::string& name) { moduleDic.erase(name); }
   void reset() { moduleDic.clear(); }
@@ -31,7 +32,11 @@ class ModuleConfig : public Object {
   std::map<std::string, Ref<Popup>> moduleDic;
 
  private:
-  std::map<std::string, const ComponentType*> makers_;
+  struct Maker {
+    const ComponentType* type;
+    std::string className;
+  };
+  std::map<std::string, Maker> makers_;
   std::set<std::string> luaDic_;
 };
 void describe(Class<ModuleConfig> c);

@@ -27,6 +27,7 @@ MyAlert& MyAlert::getInstance() {
 
 void MyAlert::showWindow(const std::string& desc, Callback<void()> callback, const std::string& title,
                          Callback<void()> closeBack, int fontsize, int w, int h) {
+  settings_ = std::exchange(settings(), {});
   show();
   if (!isShow()) return node().destroy();
   descString_ = desc;
@@ -76,7 +77,7 @@ void MyAlert::createContent() {
 }
 
 void MyAlert::ask() {
-  auto& wanted = settings();
+  auto& wanted = settings_;
   if (wanted.OK_STR.empty()) wanted.OK_STR = LanUtil::getValue(okText);
   if (wanted.CANCEL_STR.empty()) wanted.CANCEL_STR = LanUtil::getValue(cancelText);
   setSize(w(), h());
@@ -125,7 +126,7 @@ void MyAlert::CloseCountDown() {
 
 void MyAlert::close() {
   if (!isShow()) return;
-  const std::string cancel = std::exchange(settings(), {}).CANCEL_STR;
+  const std::string& cancel = settings_.CANCEL_STR;
   const bool isCancelled = cancel.empty() || cancel == LanUtil::getValue(cancelText);
   Callback<void()> cancelled = std::exchange(closeBack_, nullptr);
   cancelCalls();

@@ -9,7 +9,7 @@ namespace client {
 // first. Without an answer to wait for it closes after some seconds.
 class MyAlert : public Window {
  public:
-  // For the next alert; closing one brings back these.
+  // For the next alert only, which takes them over.
   struct Settings {
     std::string OK_STR, CANCEL_STR;  // empty: the usual texts
     int spaceY = 0;                  // between the lines of the message
@@ -43,6 +43,7 @@ class MyAlert : public Window {
 
   Ref<Label> desLabel_, titlelabel_;
   Ref<Button> okBtn_, cancelBtn_;
+  Settings settings_;
   std::string descString_, titleStr_;
   int fontSize_ = 20;
   Callback<void()> callback_, closeBack_;

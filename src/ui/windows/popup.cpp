@@ -19,18 +19,22 @@ void Popup::show() {
   if (isShow_) return;
   isShow_ = true;
   AppFacade::Instance().SendNotification(NotiConst::HIDE_TASK_TISHI, false);
-  isShow_ = the<PopupUtil>().show(&node(), layer);
-  if (!isShow_) return;
+  if (ended() || !the<PopupUtil>().show(&node(), layer)) isShow_ = false;
+}
+
+void Popup::close() {
+  if (!ended()) the<PopupUtil>().close(&node(), isDispose, layer);
+}
+
+void Popup::onPlaced() {
+  isShow_ = true;
   FrameTimerManager::frames().add(2, 1, Tick::to<&Popup::changez>(this));
   ModuleConfig::getInstance().moduleDic[node().name] = this;
 }
 
-void Popup::close() {
+void Popup::onLeft() {
   isShow_ = false;
-  resetReaderQ();
-  resetParentScale();
   FrameTimerManager::frames().remove(Tick::to<&Popup::changez>(this));
-  if (!ended()) the<PopupUtil>().close(&node(), isDispose, layer);
 }
 
 void Popup::onDisposeFinish() {

@@ -44,6 +44,11 @@ class Popup : public Component {
   void onDisposeFinish();  // closes it, wherever its panel is moving to
 
  protected:
+  // Whoever has shown, closed or ended it: also the scripts can, through PopupUtil.
+  friend class PopupUtil;
+  virtual void onPlaced();  // on a panel
+  virtual void onLeft();    // that panel is about to be somebody else's
+
   void fitToScreen();
   Panel* panel() const { return getParent() ? getParent()->get<Panel>() : nullptr; }
 

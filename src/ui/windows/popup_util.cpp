@@ -8,6 +8,7 @@
 #include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/space/box_collider.h"
+#include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/widget.h"
 #include "ui/data_utils.h"
 #include "ui/windows/main_win_util.h"
@@ -47,8 +48,9 @@ bool PopupUtil::show(Node* g, int layer) {
   collider->center = {0, 0, 0};
   collider->size = {GlobalVar::MAP_WIN_WIDTH, GlobalVar::MAP_WIN_HEIGHT, 0};
   collider->setEnabled(true);
-  ++openNum;
+  openNum = toInt(openNum + 1.0);
   addOrRemoveNewPanel(g, true);
+  if (auto* popup = g->get<Popup>()) popup->onPlaced();
   return true;
 }
 
@@ -69,7 +71,7 @@ void PopupUtil::close(Node* g, bool dispose, int layer) {
   if (place) return leave(*place);
   // The scripts placed it by themselves.
   Panel* panel = parent->get<Panel>();
-  openNum = std::max(openNum - 1, 0);
+  openNum = std::max(openNum, 1) - 1;
   freePanel(parent);
   removeWindow(layer, panel ? panel->depth() : 0);
 }
@@ -77,10 +79,9 @@ void PopupUtil::close(Node* g, bool dispose, int layer) {
 // Gives back once what the window was given.
 void PopupUtil::leave(WindowPlace& place) {
   if (!std::exchange(place.taken, false)) return;
+  if (auto* popup = place.node().get<Popup>()) popup->onLeft();
   std::erase_if(openWinNameList, [&](auto& window) { return !window || window == &place.node(); });
-  const bool counted =
-      std::any_of(panels_.begin(), panels_.end(), [&](auto& panel) { return panel && &panel->node() == place.panel; });
-  if (counted) openNum = std::max(openNum - 1, 0);
+  if (isPooled(place.panel.get())) openNum = std::max(openNum, 1) - 1;
   freePanel(place.panel.get());
   removeWindow(place.layer, place.depth);
 }
@@ -145,12 +146,20 @@ Panel* PopupUtil::getPanel() {
   return &panel;
 }
 
+bool PopupUtil::isPooled(const Node* panel) const {
+  return std::any_of(panels_.begin(), panels_.end(), [&](auto& each) { return each && &each->node() == panel; });
+}
+
 void PopupUtil::freePanel(Node* panel) {
   if (!panel || panel == DataUtils::getWindowUIGo()) return;
-  const bool isPooled =
-      std::any_of(panels_.begin(), panels_.end(), [&](auto& each) { return each && &each->node() == panel; });
+  if (isPooled(panel)) {
+    panel->setPosition({0, 0, 0});
+    panel->setScale({1, 1, 1});
+    panel->get<Panel>()->queue = Panel::Queue::automatic;
+  } else if (panel->name == "WindowPanel") {  // from before the last reset
+    panel->destroy();
+  }
   panel->setActive(false);
-  if (!isPooled && panel->name == "WindowPanel") panel->destroy();  // from before the last reset
 }
 
 // ---- depths
@@ -158,7 +167,7 @@ void PopupUtil::freePanel(Node* panel) {
 int PopupUtil::getWindowDepth(int layer) {
   auto& depths = depths_[layer];
   const int highest = depths.empty() ? 0 : std::max(*std::max_element(depths.begin(), depths.end()), 0);
-  const int depth = depths.empty() ? layer : highest + 50;
+  const int depth = depths.empty() ? layer : raised(highest, 50);
   depths.push_back(depth);
   return std::max(depth, 0);
 }
@@ -176,7 +185,7 @@ void PopupUtil::removeWindow(int layer, int depth) {
 
 int PopupUtil::getNewDepth(int depth) const {
   for (auto& [layer, depths] : depths_) depth = std::max(depth, *std::max_element(depths.begin(), depths.end()));
-  return depth + zDepthOffset;
+  return raised(depth, zDepthOffset);
 }
 
 void describe(Class<PopupUtil> c) {

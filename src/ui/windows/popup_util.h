@@ -38,6 +38,7 @@ class PopupUtil : public OneOfAKind {
  private:
   friend class WindowPlace;
   void leave(WindowPlace& place);
+  bool isPooled(const Node* panel) const;
   void freePanel(Node* panel);
 
   std::vector<Ref<Panel>> panels_;          // one whose node is off is free

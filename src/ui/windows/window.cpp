@@ -3,6 +3,7 @@
 #include "audio/audio_util.h"
 #include "core/util.h"
 #include "engine/ui/touches/event_listener.h"
+#include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/widget_tree.h"
 #include "ui/skin/my_ui_settings.h"
 #include "ui/ui_create.h"
@@ -21,6 +22,11 @@ void place(const auto& part, glm::vec3 position) {
 Atlas* atlasWith(const std::string& spriteName) {
   auto& common = the<MyUISettings>();
   return MyUISettings::atlasWith(spriteName, {common.atlas, common.atlas2, common.commonAtlas});
+}
+void destroyFrameOn(Node& panel) {
+  for (const char* name : {"frameGo", "mask"}) {
+    if (Node* part = panel.child(name)) part->destroy();
+  }
 }
 
 }  // namespace
@@ -50,9 +56,8 @@ void Window::createChildren() {
   bindFrame();
 }
 
-void Window::show() {
-  Popup::show();
-  if (!isShow()) return;
+void Window::onPlaced() {
+  Popup::onPlaced();
   if (content) {  // built before, for another panel
     bindFrame();
     changeSize();
@@ -63,16 +68,12 @@ void Window::show() {
 }
 
 void Window::bindFrame() {
-  Node* panel = getParent();
-  if (!panel) return;
-  if (isFullSizeWin) {
-    for (const char* old : {"frameGo", "mask"}) {
-      if (Node* part = panel->child(old)) part->destroy();
-    }
-    return;
+  if (!isShow() || !getParent()) return;
+  if (isFullSizeWin) return destroyFrameOn(*getParent());
+  if (!takeFrameOver()) {
+    destroyFrameOn(*getParent());
+    buildFrame();
   }
-  frameGo_ = panel->child("frameGo");
-  frameGo_ ? takeFrameOver() : buildFrame();
   frameGo_->setActive(true);
   mask_->setActive(true);
   const bool hasImage = wintype == WinType::ImageBg;
@@ -88,8 +89,10 @@ void Window::bindFrame() {
   createBackground();
 }
 
-void Window::takeFrameOver() {
-  Node* frame = frameGo_.get();
+bool Window::takeFrameOver() {
+  Node* frame = getParent()->child("frameGo");
+  if (!frame) return false;
+  frameGo_ = frame;
   mask_ = getParent()->child("mask");
   frameUIpanel_ = frame->get<Panel>();
   titleSprite_ = Util::Get<Sprite>(frame, "titleSprite");
@@ -97,6 +100,8 @@ void Window::takeFrameOver() {
   imageYu_ = Util::Get<Sprite>(frame, "titleSprite/ui_common_control_045");
   bgdiSprite_ = Util::Get<Sprite>(frame, "bgdiSprite");
   btnClose_ = Util::Get<Button>(frame, "closeButton");
+  const bool isWhole = mask_ && frameUIpanel_ && titleSprite_ && titleLabel_ && btnClose_;
+  return isWhole && titleSprite_->atlas();  // atlases end when the packages are opened anew
 }
 
 void Window::buildFrame() {
@@ -166,10 +171,9 @@ void Window::createBackground() {
   }
 }
 
-void Window::close() {
-  if (ended()) return;
+void Window::onLeft() {
   clearFrame();
-  Popup::close();
+  Popup::onLeft();
 }
 
 void Window::clearFrame() {
@@ -207,7 +211,7 @@ void Window::onFrame() {
 void Window::OnLaterStart() {
   fitToScreen();
   if (isFullSizeWin || !frameUIpanel_) return;
-  frameUIpanel_->setDepth(getParentDepth() + 1);
+  frameUIpanel_->setDepth(raised(getParentDepth()));
   frameUIpanel_->sortingOrder = frameUIpanel_->depth();
   if (w() == 920 && h() == 550) {
     bgPos_ = {21, -92};

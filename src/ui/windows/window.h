@@ -29,9 +29,6 @@ class Window : public Popup {
   void SetPanelPoxZ(int z);
   void setCloseBtnDepth();
 
-  void show() override;
-  using Popup::show;
-  void close() override;
   void setParentDepth(int depth) override;
 
   void onStart() override;
@@ -39,6 +36,8 @@ class Window : public Popup {
   void onDestroy() override { clearFrame(); }
 
  protected:
+  void onPlaced() override;
+  void onLeft() override;
   virtual void OnStart() {}  // builds what lies on `content`
   virtual void OnUpdate() {}
   virtual void OnLaterStart();
@@ -52,8 +51,8 @@ class Window : public Popup {
 
  private:
   void buildFrame();
-  void takeFrameOver();
-  void bindFrame();  // its buttons close this window
+  bool takeFrameOver();  // false when there is none that is still of use
+  void bindFrame();      // its buttons close this window
   void createBackground();
   void clearFrame();  // for the next window on this panel
 

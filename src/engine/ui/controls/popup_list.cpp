@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "engine/classes/class.h"
+#include "engine/classes/describe_event.h"
 #include "engine/objects/services.h"
 #include "engine/scenes/node.h"
+#include "engine/to_int.h"
 #include "engine/ui/touches/event_listener.h"
 #include "engine/ui/touches/ui_events.h"
 #include "engine/ui/widgets/panel.h"
+#include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/sprite.h"
 #include "engine/ui/widgets/ui_root.h"
 #include "engine/ui/widgets/widget_tree.h"
@@ -46,11 +49,12 @@ void PopupList::open() {
   auto* panel = node().getAbove<Panel>();
   if (isOpen() || items.empty() || !panel) return;
   list_ = &node().addChild("list");
-  list_->add<Panel>().setDepth(panel->depth() + 1);  // above everything else of its window
+  list_->add<Panel>().setDepth(raised(panel->depth()));  // above everything else of its window
 
   Bounds own = boundsBelow(node(), node());
-  int rowHeight = fontSize + 2 * padding, height = rowHeight * int(items.size()) + 2 * padding;
-  int width = std::max(int(own.size().x), 2 * padding);
+  const double margins = 2.0 * padding;
+  const int rowHeight = toInt(fontSize + margins), height = toInt(rowHeight * double(items.size()) + margins);
+  const int width = toInt(std::max(double(own.size().x), margins));
   bool above = position == Position::above || (position == Position::automatic && !hasRoomBelow(height));
   list_->setPosition({own.min().x, above ? own.max().y + float(height) : own.min().y, 0});
 
@@ -62,14 +66,14 @@ void PopupList::open() {
   background.setSize(width, height);
   for (size_t i = 0; i < items.size(); ++i) {
     Node& row = list_->addChild(items[i]);
-    row.setPosition({padding, -padding - int(i) * rowHeight, 0});
+    row.setPosition({padding, -float(padding) - float(i) * float(rowHeight), 0});
     auto& text = row.add<Label>();
     text.setFont(font.get());
     text.setFontSize(fontSize);
     text.setColor(textColor);
     text.setDepth(2);
     text.setPivot(Pivot::topLeft);
-    text.setSize(width - 2 * padding, rowHeight);
+    text.setSize(toInt(width - margins), rowHeight);
     text.setText(items[i]);
     addWidgetCollider(row);
     EventListener::of(row).click += Callback<void(Node*)>(this, [this](Node* chosen) {
@@ -102,12 +106,12 @@ void describe(Class<PopupList> c) {
       .field<&PopupList::fontSize>("fontSize")
       .field<&PopupList::textColor>("textColor")
       .field<&PopupList::padding>("padding")
-      .field<&PopupList::onChange>("onChange")
       .property<&PopupList::value, &PopupList::setValue>("value")
       .property<&PopupList::isOpen>("isOpen")
       .method<&PopupList::open>("open")
       .method<&PopupList::close>("close")
       .enumeration<PopupList::Position>("Position");
+  describeEvent<&PopupList::onChange>(c, "onChange");
 }
 
 }  // namespace engine

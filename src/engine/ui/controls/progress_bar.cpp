@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/classes/class.h"
+#include "engine/classes/describe_event.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/widgets/picture.h"
 #include "engine/values/value_forms.h"
@@ -52,10 +53,10 @@ void describe(Class<ProgressBar> c) {
       .field<&ProgressBar::thumb>("thumb")
       .field<&ProgressBar::direction>("direction")
       .field<&ProgressBar::steps>("steps")
-      .field<&ProgressBar::onChange>("onChange")
       .property<&ProgressBar::value, &ProgressBar::setValue>("value")
       .method<&ProgressBar::setAlpha>("setAlpha")
       .enumeration<ProgressBar::Direction>("Direction");
+  describeEvent<&ProgressBar::onChange>(c, "onChange");
 }
 
 }  // namespace engine

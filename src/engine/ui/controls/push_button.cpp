@@ -1,6 +1,7 @@
 #include "engine/ui/controls/push_button.h"
 
 #include "engine/classes/class.h"
+#include "engine/classes/describe_event.h"
 #include "engine/scenes/node.h"
 #include "engine/space/box_collider.h"
 #include "engine/ui/widgets/sprite.h"
@@ -41,8 +42,8 @@ void describe(Class<PushButton> c) {
       .field<&PushButton::hoverSprite>("hoverSprite")
       .field<&PushButton::pressedSprite>("pressedSprite")
       .field<&PushButton::disabledSprite>("disabledSprite")
-      .field<&PushButton::clicked>("clicked")
       .property<&PushButton::canBeClicked, &PushButton::setCanBeClicked>("canBeClicked");
+  describeEvent<&PushButton::clicked>(c, "clicked");
 }
 
 }  // namespace engine

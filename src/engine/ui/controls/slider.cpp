@@ -1,6 +1,7 @@
 #include "engine/ui/controls/slider.h"
 
 #include "engine/classes/class.h"
+#include "engine/classes/describe_event.h"
 #include "engine/scenes/node.h"
 #include "engine/space/camera.h"
 #include "engine/ui/touches/event_listener.h"
@@ -35,6 +36,9 @@ void Slider::follow() {
   setValue(valueAt(isReversed() ? 1 - place : place));
 }
 
-void describe(Class<Slider> c) { c.base<ProgressBar>().field<&Slider::onDragFinished>("onDragFinished"); }
+void describe(Class<Slider> c) {
+  c.base<ProgressBar>();
+  describeEvent<&Slider::onDragFinished>(c, "onDragFinished");
+}
 
 }  // namespace engine

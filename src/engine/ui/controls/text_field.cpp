@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/classes/class.h"
+#include "engine/classes/describe_event.h"
 #include "engine/frame/input.h"
 #include "engine/scenes/node.h"
 #include "engine/texts/utf8.h"
@@ -156,8 +157,6 @@ void describe(Class<TextField> c) {
       .field<&TextField::characterLimit>("characterLimit")
       .field<&TextField::maxBytes>("maxBytes")
       .field<&TextField::onValidate>("onValidate")
-      .field<&TextField::onChange>("onChange")
-      .field<&TextField::onSubmit>("onSubmit")
       .property<&TextField::value, &TextField::setValue>("value")
       .property<&TextField::cursor, &TextField::setCursor>("cursor")
       .property<&TextField::isSelected, &TextField::setSelected>("isSelected")
@@ -171,6 +170,8 @@ void describe(Class<TextField> c) {
           "checkStringisChineseReg")
       .enumeration<TextField::Validation>("Validation")
       .enumeration<TextField::ReturnKey>("ReturnKey");
+  describeEvent<&TextField::onChange>(c, "onChange");
+  describeEvent<&TextField::onSubmit>(c, "onSubmit");
 }
 
 }  // namespace engine

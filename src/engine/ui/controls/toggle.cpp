@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/classes/class.h"
+#include "engine/classes/describe_event.h"
 #include "engine/objects/services.h"
 #include "engine/values/value_forms.h"
 
@@ -41,8 +42,8 @@ void describe(Class<Toggle> c) {
       .field<&Toggle::checkMark>("checkMark")
       .field<&Toggle::group>("group")
       .field<&Toggle::mayBeNone>("mayBeNone")
-      .field<&Toggle::onChange>("onChange")
       .property<&Toggle::value, &Toggle::setValue>("value");
+  describeEvent<&Toggle::onChange>(c, "onChange");
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/classes/class.h"
+#include "engine/classes/describe_event.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/lists/scroll_view.h"
@@ -67,11 +68,11 @@ void describe(Class<CenterOnChild> c) {
   c.base<Component>()
       .field<&CenterOnChild::strength>("strength")
       .field<&CenterOnChild::nextPageThreshold>("nextPageThreshold")
-      .field<&CenterOnChild::onFinished>("onFinished")
-      .field<&CenterOnChild::onCenter>("onCenter")
       .property<&CenterOnChild::centered>("centered")
       .method<&CenterOnChild::recenter>("recenter")
       .method<&CenterOnChild::centerOn>("centerOn");
+  describeEvent<&CenterOnChild::onFinished>(c, "onFinished");
+  describeEvent<&CenterOnChild::onCenter>(c, "onCenter");
 }
 
 }  // namespace engine

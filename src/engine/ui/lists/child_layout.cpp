@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/classes/class.h"
+#include "engine/classes/describe_event.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/widgets/panel.h"
 #include "engine/ui/widgets/spring_mover.h"
@@ -64,11 +65,11 @@ void describe(Class<ChildLayout> c) {
       .field<&ChildLayout::skipInactive>("skipInactive")
       .field<&ChildLayout::animate>("animate")
       .field<&ChildLayout::keepInside>("keepInside")
-      .field<&ChildLayout::onReposition>("onReposition")
       .method<&ChildLayout::reposition>("reposition")
       .method<&ChildLayout::repositionLater>("repositionLater")
       .method<&ChildLayout::childrenInOrder>("childrenInOrder")
       .enumeration<ChildLayout::Sorting>("Sorting");
+  describeEvent<&ChildLayout::onReposition>(c, "onReposition");
 }
 
 }  // namespace engine

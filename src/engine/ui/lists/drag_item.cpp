@@ -49,12 +49,30 @@ void DragItem::onDrag(glm::vec2 delta) {
   node().setPosition(node().position() + glm::vec3(delta * UiRoot::pixelSize(node()), 0));
 }
 
+// Also an item that has been hidden meanwhile is told of the finger's end.
 void DragItem::onDragEnd() {
-  if (!std::exchange(dragging_, false)) return;
   const Press* press = the<UiEvents>().current();
-  Ref<Node> surface = press ? the<UiEvents>().under(press->position) : nullptr;
+  if (dragging_) release(press ? the<UiEvents>().under(press->position) : nullptr);
+}
+
+// It hangs on the root now, so it has to find out by itself that its window has closed.
+void DragItem::onLateFrame() {
+  if (dragging_ && home_.given() && !(home_ && home_->activeInHierarchy())) release(nullptr);
+}
+
+void DragItem::onDestroy() {
+  if (dragging_) putDown(nullptr);
+}
+
+void DragItem::release(Ref<Node> surface) {
+  putDown(surface ? surface->getAbove<DropArea>() : nullptr);
+  if (!ended()) dragReleased(surface.get());
+}
+
+void DragItem::putDown(DropArea* area) {
+  dragging_ = false;
+  if (home_.given() && !home_) return node().destroy();
   setLoose(false);
-  auto* area = surface ? surface->getAbove<DropArea>() : nullptr;
   if (area) {
     node().setParent(area->target ? area->target.get() : &area->node());
   } else {
@@ -66,11 +84,6 @@ void DragItem::onDragEnd() {
     auto* layout = parent ? parent->get<ChildLayout>() : nullptr;
     if (layout) layout->repositionLater();
   }
-  dragReleased(surface.get());
-}
-
-void DragItem::onDisable() {
-  if (std::exchange(dragging_, false)) setLoose(false);
 }
 
 void DragItem::setLoose(bool loose) {

@@ -7,8 +7,10 @@
 
 namespace engine {
 
+class DropArea;
+
 // Something that fingers can take to another place. Dropped on a DropArea, or below one, it hangs there from then on;
-// elsewhere it goes back.
+// elsewhere it goes back. While it is dragged it still ends with the node that it came from.
 class DragItem : public Component, public PointerListener {
  public:
   // Which drags take it along. Those in other directions are left to the scroll view that it lies in.
@@ -22,7 +24,8 @@ class DragItem : public Component, public PointerListener {
   void onPress(bool down) override;
   void onDrag(glm::vec2 delta) override;
   void onDragEnd() override;
-  void onDisable() override;
+  void onLateFrame() override;
+  void onDestroy() override;
 
  protected:
   virtual void dragStarted() {}
@@ -30,7 +33,9 @@ class DragItem : public Component, public PointerListener {
 
  private:
   bool takesAlong(glm::vec2 way) const;
-  void setLoose(bool loose);  // from its collider and its scroll view
+  void release(Ref<Node> surface);
+  void putDown(DropArea* area);  // none: at home
+  void setLoose(bool loose);     // from its collider and its scroll view
 
   bool dragging_ = false, decided_ = false;
   double pressedAt_ = 0;

@@ -4,6 +4,7 @@
 
 #include "engine/classes/class.h"
 #include "engine/scenes/node.h"
+#include "engine/to_int.h"
 #include "engine/ui/lists/scroll_view.h"
 #include "engine/ui/widgets/panel.h"
 #include "engine/values/value_forms.h"
@@ -19,40 +20,45 @@ float EndlessList::placeOf(const Node& child) const {
   return isHorizontal() ? child.position().x : -child.position().y;
 }
 
-void EndlessList::show(size_t child, int item) {
-  Node& moved = *children_[child];
+void EndlessList::show(Node& cell, int child, int item) {
   float place = float(item) * itemSize;
-  glm::vec3 position = moved.position();
+  glm::vec3 position = cell.position();
   (isHorizontal() ? position.x : position.y) = isHorizontal() ? place : -place;
-  moved.setPosition(position);
-  if (onShowItem) guarded("An item of an endless list", [&] { onShowItem(&moved, int(child), item); });
+  cell.setPosition(position);
+  guarded("An item of an endless list", [&] { onShowItem(&cell, child, item); });
 }
 
+// Showing or switching a cell calls the scripts, which may end any cell or the list, or reset it.
 void EndlessList::reset() {
   children_.clear();
   for (auto& child : node().children()) children_.emplace_back(child.get());
-  for (size_t i = 0; i < children_.size(); ++i) {
-    children_[i]->setActive(exists(int(i)));
-    if (exists(int(i))) show(i, int(i));
+  const auto cells = children_;
+  for (int i = 0; i < int(cells.size()) && !ended(); ++i) {
+    auto& cell = cells[size_t(i)];
+    if (cell) cell->setActive(exists(i));
+    if (cell && exists(i)) show(*cell, i, i);
   }
   wrap();
 }
 
 void EndlessList::wrap() {
   auto* panel = node().getAbove<Panel>();
-  if (!panel || itemSize <= 0) return;
+  if (ended() || !panel || !(itemSize > 0)) return;
   glm::vec4 region = panel->finalClipRegion();
   glm::vec3 center = node().toLocal(panel->node().toWorld({region.x, region.y, 0}));
   float middle = isHorizontal() ? center.x : -center.y, visible = (isHorizontal() ? region.z : region.w) / 2;
   std::erase_if(children_, [](auto& child) { return !child; });
-  int count = int(children_.size());
-  for (int i = 0; i < count; ++i) {
-    Ref<Node> child = children_[size_t(i)];
-    int item = int(std::round(placeOf(*child) / itemSize));
-    int nearest = item - int(std::round((float(item) * itemSize - middle) / (itemSize * float(count)))) * count;
-    if (nearest != item && exists(nearest)) show(size_t(i), item = nearest);
+  const auto cells = children_;
+  const float count = float(cells.size());
+  for (size_t i = 0; i < cells.size() && !ended(); ++i) {
+    auto& cell = cells[i];
+    if (!cell) continue;
+    const float shown = std::round(placeOf(*cell) / itemSize);
+    const int nearest = toInt(shown - std::round((shown * itemSize - middle) / (itemSize * count)) * count);
+    int item = toInt(shown);
+    if (nearest != item && exists(nearest)) show(*cell, int(i), item = nearest);
     bool inside = std::abs(float(item) * itemSize - middle) < visible + itemSize;
-    if (child && hideOutside) child->setActive(exists(item) && inside);
+    if (cell && hideOutside) cell->setActive(exists(item) && inside);
   }
 }
 

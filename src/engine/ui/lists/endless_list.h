@@ -25,7 +25,7 @@ class EndlessList : public Component {
  private:
   bool isHorizontal() const;
   float placeOf(const Node& child) const;
-  void show(size_t child, int item);
+  void show(Node& cell, int child, int item);
   bool exists(int item) const { return firstItem == lastItem || (item >= firstItem && item <= lastItem); }
 
   std::vector<Ref<Node>> children_;

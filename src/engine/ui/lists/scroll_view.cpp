@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/classes/class.h"
+#include "engine/classes/describe_event.h"
 #include "engine/frame/time.h"
 #include "engine/objects/services.h"
 #include "engine/scenes/node.h"
@@ -165,8 +166,6 @@ void describe(Class<ScrollView> c) {
       .field<&ScrollView::horizontalBar>("horizontalBar")
       .field<&ScrollView::verticalBar>("verticalBar")
       .field<&ScrollView::showBars>("showBars")
-      .field<&ScrollView::onDragStarted>("onDragStarted")
-      .field<&ScrollView::onDragFinished>("onDragFinished")
       .property<&ScrollView::panel>("panel")
       .property<&ScrollView::isDragging>("isDragging")
       .property<&ScrollView::fits>("fits")
@@ -177,6 +176,8 @@ void describe(Class<ScrollView> c) {
       .method<&ScrollView::bringInside>("bringInside")
       .enumeration<ScrollView::DragEffect>("DragEffect")
       .enumeration<ScrollView::ShowBars>("ShowBars");
+  describeEvent<&ScrollView::onDragStarted>(c, "onDragStarted");
+  describeEvent<&ScrollView::onDragFinished>(c, "onDragFinished");
 }
 
 }  // namespace engine

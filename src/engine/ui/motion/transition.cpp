@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/classes/class.h"
+#include "engine/classes/describe_event.h"
 #include "engine/frame/time.h"
 #include "engine/objects/services.h"
 #include "engine/values/value_forms.h"
@@ -47,13 +48,13 @@ void describe(Class<Transition> c) {
       .field<&Transition::delay>("delay")
       .field<&Transition::inRealTime>("inRealTime")
       .field<&Transition::group>("group")
-      .field<&Transition::onFinished>("onFinished")
       .method<&Transition::playForward>("playForward")
       .method<&Transition::playBackward>("playBackward")
       .method<&Transition::toggle>("toggle")
       .method<&Transition::restart>("restart")
       .enumeration<Transition::Style>("Style")
       .enumeration<Ease>("Ease");
+  describeEvent<&Transition::onFinished>(c, "onFinished");
 }
 
 }  // namespace engine

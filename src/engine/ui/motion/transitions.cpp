@@ -3,13 +3,14 @@
 #include <cmath>
 
 #include "engine/classes/class.h"
+#include "engine/to_int.h"
 #include "engine/ui/widgets/panel.h"
 #include "engine/ui/widgets/widget.h"
 #include "engine/values/value_forms.h"
 
 namespace engine {
 namespace {
-int mix(int from, int to, float part) { return int(std::lround(float(from) + float(to - from) * part)); }
+int mix(int from, int to, float part) { return toInt(std::round(from + (double(to) - from) * part)); }
 }  // namespace
 
 float AlphaTransition::present() const {

@@ -7,6 +7,7 @@
 #include "engine/classes/class.h"
 #include "engine/objects/services.h"
 #include "engine/texts/utf8.h"
+#include "engine/to_int.h"
 #include "engine/values/value_forms.h"
 
 namespace engine {
@@ -29,7 +30,7 @@ void Label::shareSettings(int fontSize) const {
   float shrunk = float(fontSize) / float(fontSize_);
   layout.fontScale = float(fontSize) / float(layout.font->size);
   layout.spacing = float(spacing_.x) * shrunk;
-  layout.lineHeight = float(fontSize_ + spacing_.y) * shrunk;
+  layout.lineHeight = (float(fontSize_) + float(spacing_.y)) * shrunk;
   layout.width = overflow_ == Overflow::resizeFreely ? TextLayout::endless : givenSize().x;
   layout.maxLines = maxLines_;
   layout.marks = marks_;
@@ -52,14 +53,15 @@ void Label::settle() const {
   lines_.clear();
   if (!text.empty()) lines_ = layout.breakLines(text);
   if (overflow_ == Overflow::clamp) {
-    size_t room = std::max(1, int(float(givenSize().y) / layout.lineHeight));
+    size_t room = std::max(1, toInt(float(givenSize().y) / layout.lineHeight));
     if (lines_.size() > room) lines_.resize(room);
   }
 
   printedSize_ = {0, float(lines_.size()) * layout.lineHeight};
   for (auto& line : lines_) printedSize_.x = std::max(printedSize_.x, line.width);
-  if (overflow_ == Overflow::resizeFreely) takeSize(glm::ceil(printedSize_));
-  if (overflow_ == Overflow::resizeHeight) takeSize({givenSize().x, std::ceil(printedSize_.y)});
+  const glm::ivec2 needed(toInt(std::ceil(printedSize_.x)), toInt(std::ceil(printedSize_.y)));
+  if (overflow_ == Overflow::resizeFreely) takeSize(needed);
+  if (overflow_ == Overflow::resizeHeight) takeSize({givenSize().x, needed.y});
   settledSize_ = givenSize();
 }
 
@@ -77,7 +79,7 @@ int Label::sizeThatFits(const std::vector<TextLayout::Unit>& text) const {
   if (fits(fontSize_)) return fontSize_;
   int good = 1, bad = fontSize_;
   while (bad - good > 1) {
-    int middle = (good + bad) / 2;
+    int middle = good + (bad - good) / 2;
     (fits(middle) ? good : bad) = middle;
   }
   return good;

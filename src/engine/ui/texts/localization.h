@@ -2,10 +2,13 @@
 #include <map>
 #include <string>
 
+#include "engine/objects/object.h"
+#include "engine/objects/services.h"
+
 namespace engine {
 
 // The texts of the screens by key, in the player's language.
-struct Localization {
+struct Localization : OneOfAKind {
   std::map<std::string, std::string> texts;
 
   // A key without a text is shown itself.
@@ -14,5 +17,7 @@ struct Localization {
     return found == texts.end() ? key : found->second;
   }
 };
+
+void describe(Class<Localization> c);
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/texts/utf8.h"
 
@@ -187,6 +188,20 @@ glm::vec2 TextLayout::CalculateLastPrintedSize(std::string_view utf8) const {
     }
   }
   return size;
+}
+
+void describe(Class<TextLayout> c) {
+  c.field<&TextLayout::font>("font")
+      .field<&TextLayout::fontScale>("fontScale")
+      .field<&TextLayout::spacing>("spacing")
+      .field<&TextLayout::lineHeight>("lineHeight")
+      .field<&TextLayout::width>("width")
+      .field<&TextLayout::maxLines>("maxLines")
+      .field<&TextLayout::marks>("marks")
+      .field<&TextLayout::symbols>("symbols")
+      .classMethod<[](std::string_view text) { return toUtf8(TextLayout::withoutMarks(toCharacters(text))); }>(
+          "withoutMarks")
+      .method<&TextLayout::CalculateLastPrintedSize>("CalculateLastPrintedSize");
 }
 
 }  // namespace engine

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/assets/font.h"
+#include "engine/objects/services.h"
 
 namespace engine {
 
@@ -14,7 +15,7 @@ namespace engine {
 //
 // Marks inside a text change its look and take no room: "[rrggbb]" or "[rrggbbaa]" a colour, "[b]" bold, "[-]" or
 // "[/b]" the end of the last one that is open.
-class TextLayout {
+class TextLayout : public OneOfAKind {
  public:
   static constexpr int endless = 1'000'000;
 
@@ -51,5 +52,7 @@ class TextLayout {
   template <class Take>
   bool eachLine(const std::vector<Unit>& text, Take take) const;
 };
+
+void describe(Class<TextLayout> c);
 
 }  // namespace engine

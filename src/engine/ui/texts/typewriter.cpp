@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/classes/class.h"
+#include "engine/classes/describe_event.h"
 #include "engine/frame/time.h"
 #include "engine/objects/services.h"
 #include "engine/scenes/node.h"
@@ -46,10 +47,10 @@ void describe(Class<Typewriter> c) {
       .field<&Typewriter::charactersPerSecond>("charactersPerSecond")
       .field<&Typewriter::pauseAtSentenceEnd>("pauseAtSentenceEnd")
       .field<&Typewriter::pauseAtLineEnd>("pauseAtLineEnd")
-      .field<&Typewriter::onFinished>("onFinished")
       .property<&Typewriter::isActive>("isActive")
       .method<&Typewriter::restart>("restart")
       .method<&Typewriter::finish>("finish");
+  describeEvent<&Typewriter::onFinished>(c, "onFinished");
 }
 
 }  // namespace engine

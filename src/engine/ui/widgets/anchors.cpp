@@ -3,7 +3,9 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/classes/class.h"
 #include "engine/scenes/node.h"
+#include "engine/to_int.h"
 #include "engine/ui/widgets/panel.h"
 #include "engine/ui/widgets/widget.h"
 #include "engine/ui/widgets/widget_tree.h"
@@ -24,6 +26,17 @@ std::optional<float> placeOf(const Anchors::Edge& edge, const Node& space, int a
   if (!edge.target) return {};
   Bounds bounds = boundsOf(*edge.target, space);
   return bounds.min()[axis] + bounds.size()[axis] * edge.relative + float(edge.absolute);
+}
+
+// "leftTarget", "leftRelative", "leftAbsolute" and so on.
+template <Anchors::Edge Anchors::*edge>
+void describeEdge(Class<Anchors>& c, const std::string& name) {
+  c.property<[](Anchors& a) { return (a.*edge).target; }, [](Anchors& a, Node* target) { (a.*edge).target = target; }>(
+      (name + "Target").c_str());
+  c.property<[](Anchors& a) { return (a.*edge).relative; }, [](Anchors& a, float part) { (a.*edge).relative = part; }>(
+      (name + "Relative").c_str());
+  c.property<[](Anchors& a) { return (a.*edge).absolute; },
+             [](Anchors& a, int pixels) { (a.*edge).absolute = pixels; }>((name + "Absolute").c_str());
 }
 
 }  // namespace
@@ -52,7 +65,7 @@ void Anchors::apply() {
   }
   node().setPosition(position);
   if (widget) {
-    widget->setSize(int(size.x), int(size.y));
+    widget->setSize(toInt(size.x), toInt(size.y));
   } else {
     panel->clipRegion.z = size.x;
     panel->clipRegion.w = size.y;
@@ -65,6 +78,15 @@ void Anchors::onEnable() {
 void Anchors::onStart() { apply(); }
 void Anchors::onFrame() {
   if (update == Update::eachFrame) apply();
+}
+
+void describe(Class<Anchors> c) {
+  c.base<Component>().field<&Anchors::update>("update").method<&Anchors::apply>("apply").enumeration<Anchors::Update>(
+      "Update");
+  describeEdge<&Anchors::left>(c, "left");
+  describeEdge<&Anchors::right>(c, "right");
+  describeEdge<&Anchors::bottom>(c, "bottom");
+  describeEdge<&Anchors::top>(c, "top");
 }
 
 }  // namespace engine

@@ -24,4 +24,6 @@ class Anchors : public Component {
   void onFrame() override;
 };
 
+void describe(Class<Anchors> c);
+
 }  // namespace engine

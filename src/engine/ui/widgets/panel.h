@@ -24,6 +24,10 @@ class Panel : public Component {
 
   int depth() const { return depth_; }  // higher ones are drawn later
   void setDepth(int depth) { depth_ = depth; }
+  // Of the same depth, the younger one is drawn later.
+  bool isDrawnBefore(const Panel& other) const {
+    return depth_ != other.depth_ ? depth_ < other.depth_ : serial_ < other.serial_;
+  }
   float alpha() const { return alpha_; }
   void setAlpha(float alpha);
   int sortingOrder = 0;
@@ -65,6 +69,8 @@ class Panel : public Component {
   void arrange();  // widgets in order, and the draw calls that they need
   int queueStep() const { return queue == Queue::fixed ? 0 : 1; }
 
+  static inline uint64_t made_ = 0;
+  uint64_t serial_ = made_++;
   int depth_ = 0;
   float alpha_ = 1;
   std::vector<Widget*> widgets_;  // all that are on

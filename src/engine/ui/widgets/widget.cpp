@@ -6,6 +6,7 @@
 #include "engine/scenes/node.h"
 #include "engine/space/box_collider.h"
 #include "engine/ui/widgets/panel.h"
+#include "engine/ui/widgets/raised.h"
 #include "engine/values/value_forms.h"
 
 namespace engine {
@@ -70,7 +71,7 @@ void Widget::fitCollider() const {
 }
 
 int Widget::renderQueue() const {
-  return panel_ && drawCall_ >= 0 ? panel_->startingRenderQueue + panel_->queueStep() * drawCall_ : 0;
+  return panel_ && drawCall_ >= 0 ? raised(panel_->startingRenderQueue, panel_->queueStep() * drawCall_) : 0;
 }
 
 void Widget::changed() {

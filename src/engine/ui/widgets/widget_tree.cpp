@@ -5,6 +5,7 @@
 #include "engine/scenes/node.h"
 #include "engine/space/box_collider.h"
 #include "engine/ui/widgets/panel.h"
+#include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/widget.h"
 
 namespace engine {
@@ -55,7 +56,7 @@ Bounds boundsBelow(const Node& node, const Node& space) {
 
 int nextDepth(const Node& node) {
   int next = 0;
-  for (Widget* widget : node.getBelow<Widget>(true)) next = std::max(next, widget->depth() + 1);
+  for (Widget* widget : node.getBelow<Widget>(true)) next = std::max(next, raised(widget->depth()));
   return next;
 }
 
