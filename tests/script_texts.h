@@ -12,6 +12,7 @@ inline void setScriptTexts(const std::map<std::string, std::string>& texts) {
   auto& loader = engine::the<client::LuaLoader>();
   loader.Dispose();
   loader.AddLuaPath("Lua/Config");
+  loader.hasPackage = [](const std::string&) { return true; };
   loader.openPackage = [texts](const std::string&) {
     return [texts](const std::string& asset) -> std::optional<std::string> {
       auto found = texts.find(asset.substr(0, asset.rfind(".bytes")));

@@ -26,21 +26,28 @@ namespace client {
 
 void WorldEntry::EnterScene() {
   guarded("Entering the game world", [this] {
+    // It ended with the last stay's timers. First, as the connection needs it also when a later step fails.
+    NetworkManager::Instance().startHeartbeat();
+    auto hasLeft = [this, exits = exits_] { return exits_ != exits; };  // scripts that hear of a step may leave again
     SDKInterface::Instance().ServerLogin();
     // LATER(AudioManager): removeAllSound(true)
     if (!PlatformUtility::IsWindows()) the<UpdateResourceBackground>().continueToUpdate();
+    if (hasLeft()) return;
     AppFacade::Instance().SendNotification(NotiConst::INIT_PROXY);
+    if (hasLeft()) return;
     beginCoolDowns();
     // LATER(GameWorld): make one when GlobalVar.gameWorld is empty; then init() on it
+    if (hasLeft()) return;
     the<Style>().init();
     the<MainWinUtil>().Init();
-    NetworkManager::Instance().startHeartbeat();  // it ended with the last stay's timers
+    if (hasLeft()) return;
     GameManager::Instance().CallFunction("Game.OnStart", {});
   });
 }
 
 // What fails must not keep the rest of a dead world alive.
 void WorldEntry::ExitScene() {
+  ++exits_;
   const std::pair<const char*, Callback<void()>> steps[]{
       // LATER(GameWorld): "the world": when GlobalVar.gameWorld is set, destroy() on it, then clear it
       {"the cool-downs", [this] { endCoolDowns(); }},

@@ -17,6 +17,7 @@ class WorldEntry {
   void endCoolDowns();
 
   std::unique_ptr<CoolDownManager> coolDowns_;  // of this stay
+  int exits_ = 0;
 };
 
 }  // namespace client

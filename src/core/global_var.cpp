@@ -7,7 +7,8 @@
 namespace client {
 
 void describe(Class<GlobalVar> c) {
-  c.constant("SCALE_2DTo3D_MODEL", GlobalVar::SCALE_2DTo3D_MODEL)
+  c.constructor<>()
+      .constant("SCALE_2DTo3D_MODEL", GlobalVar::SCALE_2DTo3D_MODEL)
       .constant("SCALE_3DTo2D_MODEL", GlobalVar::SCALE_3DTo2D_MODEL)
       .constant("SCENE_UI_SCALE", GlobalVar::SCENE_UI_SCALE)
       .constant("FIGHT_VALUE", GlobalVar::FIGHT_VALUE)

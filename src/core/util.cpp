@@ -33,6 +33,16 @@ Value nearest(const Value& value) {
   return number ? std::nearbyint(*number) : numberOf(value);
 }
 
+// MergeDic for the scripts, whose first table is to change.
+Value mergeTables(const Value& dic1, const Table& dic2) {
+  auto* into = dic1.get<ScriptTable>();
+  if (!into) throw std::invalid_argument(dic1.inWords() + " is no table");
+  for (auto& [key, value] : dic2) {
+    if (into->get(key).isNone()) into->set(key, value);
+  }
+  return dic1;
+}
+
 }  // namespace
 
 // ---- network and device
@@ -125,7 +135,8 @@ void Util::LogWarning(const std::string& text) { logWarning("{}", text); }
 void Util::LogError(const std::string& text) { logError("{}", text); }
 
 void describe(Class<Util> c) {
-  c.classMethod<&Util::GetIPAddress>("GetIPAddress")
+  c.constructor<>()
+      .classMethod<&Util::GetIPAddress>("GetIPAddress")
       .classMethod<&Util::GetMacAdress>("GetMacAdress")
       .classMethod<&Util::AppContentPath>("AppContentPath")
       .classMethod<&Util::Int>("Int")
@@ -137,7 +148,7 @@ void describe(Class<Util> c) {
       .classMethod<&Util::GetTime>("GetTime")
       .classMethod<&Util::md5>("md5")
       .classMethod<&Util::md5file>("md5file")
-      .classMethod<&Util::MergeDic>("MergeDic")
+      .classMethod<&mergeTables>("MergeDic")
       .classMethod<&Util::Child>("Child")
       .classMethod<&Util::Peer>("Peer")
       .classMethod<&Util::ClearChild>("ClearChild")

@@ -16,6 +16,8 @@ class ByteArrayBuffer {
   std::optional<std::string_view> next();
   // No packet can be that long: whatever follows is no use.
   bool broken() const { return broken_; }
+  // More than the longest packet waits, so that the next one is whole.
+  bool isFull() const { return bytes_.size() - read_ > sizeof(int32_t) + longestPacket; }
   void clear() { *this = {}; }
 
  private:

@@ -19,7 +19,8 @@ void tellListener(std::string_view type, int32_t msgId, int32_t errorCode, std::
   auto& debug = the<DebugConfig>();
   if (!debug.isDebug || !debug.msgFun) return;
   std::span numbers(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
-  debug.msgFun(msgId, errorCode, type, fmt::format("{:02X}", fmt::join(numbers, "-")));
+  auto listener = debug.msgFun;  // it may take its leave
+  listener(msgId, errorCode, type, fmt::format("{:02X}", fmt::join(numbers, "-")));
 }
 
 }  // namespace
@@ -70,8 +71,7 @@ void Connection::OnDisconnect(int errorCode) {
   if (connectState == ConnectState::Connecting) return;  // the scripts try again when they want to
   connectState = ConnectState::Disconnect;
   const bool reachable = the<Application>().reachability != Reachability::none;
-  // From the fourth time on it was to reconnect by itself instead. That can't happen: each time before has closed it,
-  // and only an attempt that failed can be repeated.
+  // It stays closed until somebody connects it, and each send fails anew: the scripts hear of the first three only.
   if (reachable && ++reconnectCount_ > 3) return;
   manager_.OnDisconnect(errorCode);
 }
@@ -97,6 +97,7 @@ void Connection::OnConnect() {
 }
 
 void Connection::receive() {
+  if (buffer_.isFull()) return;  // the server waits until we have caught up
   char bytes[mostBytes];
   std::error_code error;
   size_t count = socket_->receive(bytes, error);
@@ -123,7 +124,7 @@ void Connection::sendMessage(int msgid, std::string_view body) {
   if (!isConnect()) return OnDisconnect(DisconnectCode::notConnected);
   std::string bytes = frame(msgid, body);
   tellListener("send", msgid, 0, bytes);
-  send(bytes);
+  if (isConnect()) send(bytes);  // the listener may have closed it
 }
 
 void Connection::sendBytes(int msgid, std::string_view body) {

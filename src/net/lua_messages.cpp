@@ -77,8 +77,20 @@ void requireTable(lua_State* state) {
   makePlain(state, -1);
 }
 
+// A body, or its bytes as a string.
+std::string bytesAt(lua_State* state, int index) {
+  Value given = valueAt(state, index);
+  if (lua_type(state, index) == LUA_TSTRING) return std::move(given).as<std::string>();
+  auto body = given.as<std::shared_ptr<MessageBody>>();
+  return body ? body->bytes : "";
+}
+
 void readOne(lua_State* state, const ProtoField& field, void* value) {
   if (field.type == ProtoType::record) return readFields(state, field.record(), value);
+  if (field.type == ProtoType::bytes) {
+    *static_cast<std::string*>(value) = bytesAt(state, -1);
+    return;
+  }
   withType(field.type, value, [&](auto& typed) { typed = valueAt(state, -1).as<std::decay_t<decltype(typed)>>(); });
 }
 
@@ -134,17 +146,31 @@ int encode(lua_State* state) {  // class, table
   });
 }
 
-int decode(lua_State* state) {  // class, body
+int decode(lua_State* state) {  // class, body or string
   return engine::answer(state, "decode", [&] {
     auto& type = classAt(state, 1);
-    auto body = valueAt(state, 2).as<std::shared_ptr<MessageBody>>();
-    push(state, ProtoFactory::deserialize(body ? body->bytes : "", type));
+    push(state, ProtoFactory::deserialize(bytesAt(state, 2), type));
+    return 1;
+  });
+}
+
+int toBody(lua_State* state) {
+  return engine::answer(state, "body", [&] {
+    engine::push(state, std::make_shared<MessageBody>(bytesAt(state, 1)));
+    return 1;
+  });
+}
+
+int toBytes(lua_State* state) {
+  return engine::answer(state, "bytes", [&] {
+    engine::push(state, bytesAt(state, 1));
     return 1;
   });
 }
 
 int openMessages(lua_State* state) {
-  constexpr luaL_Reg functions[] = {{"encode", encode}, {"decode", decode}, {nullptr, nullptr}};
+  constexpr luaL_Reg functions[] = {
+      {"encode", encode}, {"decode", decode}, {"body", toBody}, {"bytes", toBytes}, {nullptr, nullptr}};
   luaL_newlib(state, functions);
   return 1;
 }

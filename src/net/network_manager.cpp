@@ -28,7 +28,16 @@ constexpr int heartbeat = 10999999;
 constexpr int heartbeatSteps = 3;          // of the one-second timer, between two of them
 constexpr double longestSilence = 10.001;  // seconds
 
+// By way of microseconds, as 0.034 seconds are a little less than 34 ms in binary.
+int wholeMilliseconds(double seconds) { return int(std::llround(seconds * 1e6) / 1000); }
+
 std::string banText(int64_t seconds) { return filled(LanUtil::getValue(61), {std::to_string((seconds + 59) / 60)}); }
+
+// As if a server had sent it.
+ByteCode packetOf(int32_t msgId, const std::shared_ptr<MessageBody>& body, int32_t errorCode) {
+  const int32_t head[] = {msgId, errorCode};
+  return ByteCode(std::string(reinterpret_cast<const char*>(head), sizeof head) + (body ? body->bytes : ""));
+}
 
 }  // namespace
 
@@ -116,7 +125,7 @@ void NetworkManager::SendSocket(int msgId, const MessageBody& data, const std::s
 
 void NetworkManager::OnSocket(int msgId, const ByteCode& data) {
   // Any packet answers the heartbeat, on whatever connection.
-  if (requestPingTime_) the<GlobalVar>().ping = int(std::lround((the<Clock>().seconds() - *requestPingTime_) * 1000));
+  if (requestPingTime_) the<GlobalVar>().ping = wholeMilliseconds(the<Clock>().seconds() - *requestPingTime_);
   forgetHeartbeat();
   bool handled = the<MsgUtil>().callFunc(fmt::format_int(msgId).c_str(), data);
   if (!handled || data.getErrorCode() != 0) tellScripts(msgId, data);
@@ -201,6 +210,10 @@ void describe(Class<NetworkManager> c) {
               [](Manager& manager, int msgId, Body data, Text conName) {
                 manager.SendSocket(msgId, data ? *data : MessageBody(), conName);
               }>("SendSocket")
+      .method<[](Manager& manager, int msgId, Body data) { manager.OnSocket(msgId, packetOf(msgId, data, 0)); },
+              [](Manager& manager, int msgId, Body data, int errorCode) {
+                manager.OnSocket(msgId, packetOf(msgId, data, errorCode));
+              }>("OnSocket")
       .method<&Manager::GetConnectionCount>("GetConnectionCount")
       .method<&Manager::onDestroy>("OnDestroy");
 }

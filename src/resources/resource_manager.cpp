@@ -1,5 +1,6 @@
 #include "resources/resource_manager.h"
 
+#include <filesystem>
 #include <stdexcept>
 #include <utility>
 
@@ -75,6 +76,10 @@ void ResourceManager::onCreate() {
   auto& scripts = the<LuaLoader>();
   if (scripts.openPackage) return;  // this manager takes the place of an earlier one
   scripts.openPackage = [](const std::string& package) { return Instance().openScripts(package); };
+  scripts.hasPackage = [](const std::string& package) {
+    return (the<InlayFiles>().known && the<StoredFiles>().lists(package)) ||
+           std::filesystem::exists(the<ResourceCommon>().GetAssetBundlePath(package));
+  };
   scripts.useInstalledCopy = [](const std::string& package, bool damaged) {
     if (damaged) the<StoredFiles>().forget(package);
     the<InlayFiles>().paths.insert(package);

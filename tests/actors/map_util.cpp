@@ -38,6 +38,27 @@ TEST(LineGenerator, WalksAllCellsOfALine) {
   }
 }
 
+TEST(LineGenerator, SkipsWhatLiesBeyondAGrid) {
+  auto cellsInGrid = [](glm::vec2 from, glm::vec2 to, bool clip) {
+    LineGenerator line;
+    line.start(from, to);
+    if (clip) line.clipTo({7, 5});
+    std::string walked;
+    for (int steps = 0; line.hasNext(); ++steps) {
+      if (clip && steps == 7) return std::string("too many");
+      const glm::ivec2 cell = line.next();
+      if (cell.x >= 0 && cell.x < 7 && cell.y >= 0 && cell.y < 5) walked += fmt::format("{},{} ", cell.x, cell.y);
+    }
+    return walked;
+  };
+  const glm::vec2 ends[] = {{3, 2}, {6, 0}, {-20, -9}, {31, 14}, {-4, 40}, {9, -33}, {-13, 4}};
+  for (glm::vec2 from : ends) {
+    for (glm::vec2 to : ends) EXPECT_EQ(cellsInGrid(from, to, true), cellsInGrid(from, to, false));
+  }
+  EXPECT_EQ(cellsInGrid({2e9f, 1}, {5, 1}, true), "6,1 5,1 ");
+  EXPECT_EQ(cellsInGrid({-2e9f, -2e9f}, {2e9f, 2e9f}, true), "0,0 1,1 2,2 3,3 4,4 ");
+}
+
 class MapUtilTest : public MapTest {};
 
 TEST_F(MapUtilTest, KnowsCellsAndTheirFlags) {

@@ -133,4 +133,9 @@ TEST_F(PathsTest, ThePlayerMayMove) {
   EXPECT_FALSE(MoveUtil::canMove());
 }
 
+TEST(Steps, OfNoPointsAreNone) {
+  Services services;
+  EXPECT_TRUE(MoveUtil::calcPath({}).empty());
+}
+
 }  // namespace

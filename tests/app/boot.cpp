@@ -116,6 +116,23 @@ TEST(Boot, TakesServersFromItsGroupAndTheHost) {
     boot.SetServerUrlType(told);
     EXPECT_EQ(servers(), expected) << told;
   }
+  boot.SetServerUrlType(std::string(30'000, 'a'));
+  EXPECT_EQ(environment.centerServerUrl, "https://c:443");
+}
+
+TEST(Boot, GoesOnWaitingAfterAnEarlyAnswerWithoutAMarket) {
+  Stepped stepped;
+  the<PhoneHost>().answer = [](auto&...) { return true; };
+  the<RuntimeEnvironment>().checkVersion = true;
+  auto& boot = the<Scenes>().make().add<InitBehaviourScript>();
+  const std::string file = "true tolvan";
+  the<Scenes>().startNew();
+  boot.channelFileCame(&file);
+  boot.ReceiveChannelID("channel");
+  boot.resourcePathsCame("3,abc");
+  EXPECT_EQ(handOvers(), 0);
+  boot.ReceiveChannelID("channel 3");
+  EXPECT_EQ(handOvers(), 1);
 }
 
 // The sample's client without a check of versions. The center server names one game server.

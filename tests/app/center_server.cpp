@@ -96,8 +96,10 @@ TEST_F(CenterServerTest, NobodyPaysWithoutAnOrder) {
   platform = SDKPlatformType::vh2468;
   Purchase::Pay(9, 0);
   Purchase::Pay(100, -1);
+  Purchase::Pay(-5, 12);
   size_t failures = 0;
-  for (const char* reply : {"<html>", "[]", "{}", R"({"error": "closed", "orderId": "1"})"}) {
+  for (const char* reply : {"<html>", "[]", "{}", R"({"error": "closed", "orderId": "1"})", R"({"orderId": false})",
+                            R"({"orderId": []})", R"({"orderId": "1", "gold": -5})"}) {
     server.answerOrders(reply);
     Purchase::Pay(0, 12);
     waitUntil([&] { return the<Log>().count("请求订单号失败:") > failures; });
@@ -108,6 +110,15 @@ TEST_F(CenterServerTest, NobodyPaysWithoutAnOrder) {
   Purchase::Pay(0, 12);
   waitUntil([&] { return the<Log>().count("请求订单号失败:") > failures; });
   EXPECT_EQ(told(), "");
+}
+
+TEST_F(CenterServerTest, NoOrderIsPaidTwice) {
+  platform = SDKPlatformType::vh2468;
+  Purchase::Pay(0, 12);
+  Purchase::Pay(0, 12);
+  waitUntil([&] { return !story.empty(); });
+  passFrames(3);
+  EXPECT_EQ(told(), "Pay(\"12 s1|5 order1\") ");
 }
 
 TEST_F(CenterServerTest, TakesOneSignedUploadAtATime) {

@@ -70,6 +70,13 @@ TEST_F(CodeUpdates, FetchWhatIsNewerThanAllThatWeHave) {
   EXPECT_FALSE(update(5, 7));
   EXPECT_TRUE(update(8, 7));
   EXPECT_EQ(fetched().size(), 1u);
+
+  std::filesystem::remove(stored);
+  update(5, 7, [&](UpdatingClient& client) {
+    server.misbehave("/vhResources/work.qorbin", {webPage});
+    answer(client, "您的网络不给力，请检查网络后继续更新游戏");
+  });
+  EXPECT_EQ(readFile(stored), "the new package") << "what was deleted comes anew, and no web page in its place";
 }
 
 TEST_F(CodeUpdates, GoOnOnlyWithAPartOfTheSameVersion) {

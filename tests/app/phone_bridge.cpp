@@ -73,12 +73,12 @@ TEST_F(PhoneBridge, AsksTheHostOnlyForWhatItsMarketWants) {
 
 TEST_F(PhoneBridge, TellsEachChannelOfTheRoleInItsOwnForm) {
   auto& bridge = SDKInterface::Instance();
-  bridge.CreateRoleTime = "1400000000";
-  const std::string nine = "9007199254740993 Li-Mei 30 3 Sea-of 500 2 Iron-Fist 1400000000", ten = nine + " center:80";
+  bridge.CreateRoleTime = "May 4";
+  const std::string nine = "9007199254740993 Li-Mei 30 3 Sea-of 500 2 Iron-Fist May-4", ten = nine + " center:80";
   const std::pair<SDKPlatformType, std::string> cases[] = {
       {nosdk, ten},
       {tolvan, nine},
-      {wr, "9007199254740993 Li-Mei 30 3 Sea-of 1400000000"},
+      {wr, "9007199254740993 Li-Mei 30 3 Sea-of May-4"},
       {sorvik, ten + " Old-Wu"},
       {varnholtfanti, ten + " g1"},
       {kwb, ten},
@@ -98,7 +98,7 @@ TEST_F(PhoneBridge, TellsEachChannelOfTheRoleInItsOwnForm) {
   environment.market = 1760003;
   bridge.IsCreateRole = true;
   bridge.UpdatePlayerInfo();
-  const std::string text = "(\"9007199254740993 none 30 3 Sea 500 2 none 1400000000\") ";
+  const std::string text = "(\"9007199254740993 none 30 3 Sea 500 2 none May-4\") ";
   EXPECT_EQ(told(), "UpdatePlayerInfo" + text) << "this market does not want to know of new roles";
   environment.market = 5;
   bridge.UpdatePlayerInfo();
@@ -172,7 +172,7 @@ TEST_F(PhoneBridge, AGamePadMovesThePlayerWhoMayMove) {
   EXPECT_EQ(direction("0.5 -1"), glm::vec2(0, 0));
   the<OwnPlayer>().canMove = [] { return true; };
   EXPECT_EQ(direction("0.5 -1"), glm::vec2(0.5, -1));
-  for (const char* wrong : {"", "1", "1 x", "1 1 1"}) EXPECT_EQ(direction(wrong), glm::vec2(0.5, -1));
+  for (const char* wrong : {"", "1", "1 x", "1 1 1", "nan 1", "1 inf"}) EXPECT_EQ(direction(wrong), glm::vec2(0.5, -1));
 }
 
 TEST_F(PhoneBridge, TheBackKeyLeavesTheGameOnce) {
@@ -192,7 +192,7 @@ TEST_F(PhoneBridge, TheBackKeyLeavesTheGameOnce) {
 TEST_F(PhoneBridge, SpeechBecomesAMessage) {
   struct Message : ChatSendVO {
     void SendVoice() override {
-      sent = fmt::format("{}, {} s: {}", wcontent, voiceLen, vcontent.empty() ? "" : gunzip(vcontent));
+      sent = fmt::format("{}, {} s: {}", wcontent, voiceLen, vcontent.empty() ? "" : gunzip(vcontent, 100));
     }
     std::string sent;
   };
@@ -233,6 +233,7 @@ TEST_F(PhoneBridge, SpeechBecomesAMessage) {
 TEST_F(PhoneBridge, SavesWhatTheScreenShows) {
   TemporaryFolder folder;
   auto& application = the<Application>();
+  application.writableFolder = folder.path();
   application.screenWidth = 1;
   application.screenHeight = 2;
   auto& bridge = SDKInterface::Instance();

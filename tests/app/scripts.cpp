@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "app/phone/upload_form.h"
 #include "app/script_classes.h"
 #include "core/application/game_manager.h"
+#include "core/environment/runtime_environment.h"
 #include "core/hub/app_facade.h"
 #include "core/scripts/behaviour_delegate.h"
 #include "core/scripts/lua_binder.h"
@@ -11,6 +13,7 @@
 #include "core/scripts/win_param.h"
 #include "engine/classes/class.h"
 #include "engine/classes/classes.h"
+#include "engine/device/phone_host.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
@@ -124,6 +127,8 @@ TEST_F(ScriptsTest, NotificationsGoBothWaysButNeverBack) {
   the<LuaManager>().CallFunction("LuaUtil.SendNotification", {"a", "42", false});
   EXPECT_EQ(got[1].kind(), Value::Kind::int32);
   EXPECT_EQ(got[2], "42");
+  the<LuaManager>().CallFunction("LuaUtil.SendNotification", {"a", "4.5", true});
+  EXPECT_EQ(got[3], "4.5");
   EXPECT_EQ(printed(), "");
 }
 
@@ -260,6 +265,10 @@ TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {
            "fail(10200006, {voice = 1}) == 'encode: Proto10200006 has no field \"voice\"'",
            "fail(10400109, {step_list = {{pixel_x = 'far'}}}) == 'encode: step_list: pixel_x: \"far\" is no number'",
            "fail(10400109, {step_list = 5}) == 'encode: step_list: 5 is no table'",
+           "#copy(10400109, {step_list = {}}).step_list == 0",
+           "messages.decode(10004, copy(50200007, {msg = messages.encode(10004, {item_id = 300})}).msg).item_id == 300",
+           "messages.bytes(messages.encode(10004, {item_id = 1})) == '\\8\\1'",
+           "messages.decode(10004, messages.body('\\8\\2')).item_id == 2",
            "fail(5, {}) == 'encode: there is no message 5'",
        }) {
     EXPECT_TRUE(isTrue(question)) << question;
@@ -293,6 +302,59 @@ TEST_F(ScriptsTest, ChangeWidgetsEvenly) {
   EXPECT_TRUE(slider.thumb->active());
   tween.kill();
   EXPECT_FALSE(slider.thumb->active());
+}
+
+TEST_F(ScriptsTest, GetWhatTheyAskForAndNoMore) {
+  TemporaryFolder folder;
+  the<Application>().writableFolder = folder / "ours";
+  the<PhoneHost>().answer = [](auto&...) { return true; };
+  the<SigningSalt>().text = "salt";
+  writeFile(folder / "secret", "");
+  the<LuaManager>().SecondBind();
+  start("folder = '" + folder.path() + R"('
+    function refused(work, ...) return not pcall(work, ...) end
+    function set(object, key, value) object[key] = value end
+    Network = {OnSocket = function(id, body, code) packet = id .. messages.bytes(body) .. code end}
+    bridge = SDKInterface.Instance)");
+  passFrames(120);
+  for (const char* question : {
+           "refused(set, Engine.Time, 'scale', 1e30) and refused(set, Engine.Time, 'scale', 0 / 0)",
+           "refused(set, Engine.Time, 'fixedStep', 1e-30) and not refused(set, Engine.Time, 'fixedStep', 0.02)",
+           "refused(set, Engine.Application, 'writableFolder', '/')",
+           "refused(set, Engine.Application, 'temporaryFolder', '/')",
+           "refused(bridge.SaveImage, bridge, 'a.png', folder)",
+           "refused(bridge.UploadFile, bridge, 'file://' .. folder .. '/secret', '', 'a', print)",
+           "bridge:OnOpenAlbum(folder .. '/secret') or refused(DownLoadImage.GetImageBytes, DownLoadImage.New(nil), "
+           "folder .. '/secret')",
+           "refused(Engine.UrlRequest.New, folder .. '/secret\\0/../ours/a')",
+           "refused(ResourceCommon.VerifyDirectory, folder .. '/new')",
+           "set(ResourceCommon, 'mPersistentDataPath', folder) or refused(bridge.writeServerSignToLog, bridge)",
+           "ResourceCommon.Join('a/', 'b', '/c', 4) == 'a/b/c/4' and ResourceCommon.Join({'a', 'b'}) == 'a/b'",
+           "ResourceCommon.Join('a') == 'a' and refused(ResourceCommon.Join, 'a', nil, 'c')",
+           "(function(a) return Quellin.Util.MergeDic(a, {x = 'b', y = 'b'}) == a and a.x .. a.y == 'ab' end){x = 'a'}",
+           "Quellin.Util.New().Uid('a_b') == 'b' and Quellin.GlobalVar.New() and Quellin.MapConfig.New() and true",
+           "NetworkManager.Instance:OnSocket(7, messages.body('x'), -1) or packet == '7x-1'",
+           "Quellin.MapConfig.updateMapData{gridWidth2D = 1, gridHeight2D = 2, gridWidth3D = 3, gridHeight3D = 4, "
+           "cellWidth3D = 5, cellHeight3D = 6} or Quellin.MapConfig.height == 4",
+       }) {
+    EXPECT_TRUE(isTrue(question)) << question;
+  }
+}
+
+TEST_F(ScriptsTest, MayPublishSettingsOfTheirOwn) {
+  start(R"(
+    usual, own = RuntimeEnvironment.Instance, RuntimeEnvironment.New()
+    RuntimeEnvironment.Instance = own
+    own.flag = 'own')");
+  EXPECT_EQ(the<RuntimeEnvironment>().flag, "own");
+  EXPECT_TRUE(isTrue("RuntimeEnvironment.Instance == own and usual.flag == 'test'"));
+}
+
+TEST_F(ScriptsTest, MayDestroyTheirLooperBeforeTheLogin) {
+  start("LuaLooper.Instance:destroy()");
+  the<LuaManager>().SecondBind();
+  passFrames(120);
+  EXPECT_FALSE(the<Log>().has("SendBindFinish"));
 }
 
 TEST_F(ScriptsTest, CountChineseCharactersTwice) {

@@ -1,5 +1,7 @@
 #include "app/world_entry.h"
 
+#include <stdexcept>
+
 #include <gtest/gtest.h>
 
 #include "app/commands.h"
@@ -64,7 +66,13 @@ TEST(WorldEntry, LeavesNothingBehind) {
     EXPECT_EQ(the<FuBenUtil>().fuBenId, 0);
   }
 
-  onStart = {};
+  told.clear();
+  the<AppFacade>().tellScripts = [&](auto&&...) { entry.ExitScene(); };
+  entry.EnterScene();
+  EXPECT_EQ(told, "Game.OnDestroy ") << "who has left on the way in does not arrive";
+  EXPECT_FALSE(the<GlobalVar>().coolManager);
+
+  the<AppFacade>().tellScripts = [](auto&&...) { throw std::runtime_error("this entry fails"); };
   entry.EnterScene();
   server.takeRequests();
   std::vector<GameServer::Request> requests;

@@ -66,6 +66,15 @@ TEST_F(ApplicationTest, SlowMotionKeepsThePaceOfTheTimers) {
   EXPECT_GT(time.fixedStep, 0);
   EXPECT_EQ(after(1), 1);
   EXPECT_EQ(the<Scenes>().roots().size(), 2u) << "one of each";
+
+  for (int round = 0; round < 4; ++round) {  // however much of a step is left over when it begins
+    Monoo::Instance().SetTimeScale(1);
+    after(0.01);
+    ticks = 0;
+    Monoo::Instance().SetTimeScale(0.05f);
+    after(0.01);
+    EXPECT_LE(ticks, 1);
+  }
 }
 
 }  // namespace

@@ -80,7 +80,7 @@ TEST_F(ResourcePaths, TellTheTypeByItsFolder) {
       {"artresources/prefabs/fx/hit", ResourceType::FX},
       {"artresources/prefabs/role/1", ResourceType::Model},
       {"ui/prefab/bag", ResourceType::UI},
-      {"ui/fontawesome/x", ResourceType::WeakAsset},
+      {"ui/fontsizes/x", ResourceType::WeakAsset},
       {"ArtResources/Textures/a", ResourceType::WeakAsset},
       {"map/10001", ResourceType::WeakAsset},
   };

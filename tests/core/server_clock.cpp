@@ -73,6 +73,14 @@ TEST_F(ServerClockTest, CallsEachSecondWhateverTheCallsDo) {
   manager.remove(a);
   manager.add(a);
   EXPECT_EQ(seconds(2), "a|a");
+
+  manager.add([&] {
+    manager.dispose();
+    manager.add(b);
+    manager.add(a);
+  });
+  manager.add(b);
+  EXPECT_EQ(seconds(2), "a|ba") << "what comes after the end is new";
 }
 
 class CoolDownTest : public ServerClockTest {
@@ -107,6 +115,13 @@ TEST_F(CoolDownTest, AnEndIsForgottenWhenItIsOver) {
   EXPECT_TRUE(cools.CanUse("a"));
   EXPECT_FALSE(cools.IsInCool("a"));
   EXPECT_EQ(cools.GetCoolTime("a"), 0);
+}
+
+TEST_F(CoolDownTest, TellsNobodyOnceItHasEnded) {
+  cools.startCoolDown("a", 5, 5);
+  cools.startCoolDown("b", 5, 5);
+  cools.registerCoolDown([&](const std::string&, int, int, int) { cools.end(); });
+  EXPECT_EQ(seconds(2), "a 20% 4/5 |");
 }
 
 }  // namespace

@@ -108,6 +108,8 @@ TEST(Tables, CompressedOnesAreReadWholeOrNotAtAll) {
   std::string zipped = gzip(text);
   EXPECT_EQ(tables.unGZip(zipped), text);
   EXPECT_EQ(tables.unGZip(gzip("")), "");
+  EXPECT_EQ(gunzip(zipped, text.size()), text);
+  EXPECT_THROW(gunzip(zipped, text.size() - 1), std::runtime_error);
   EXPECT_THROW(tables.unGZip(zipped.substr(0, zipped.size() / 2)), std::runtime_error);
   zipped[zipped.size() / 2] ^= 1;
   EXPECT_THROW(tables.unGZip(zipped), std::runtime_error);

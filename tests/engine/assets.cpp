@@ -94,6 +94,8 @@ TEST_F(AssetPackages, OpenInTheBackground) {
 
 TEST_F(AssetPackages, RefuseDamagedFilesWithOneLine) {
   const std::string good = readFile(common);
+  EXPECT_FALSE(the<Assets>().open("empty", ""));
+  EXPECT_THROW(unpack(good, 1), std::runtime_error) << "more than is allowed";
   std::mt19937 random(1);
   int refused = 0;
   for (int i = 0; i < 2000; ++i) {

@@ -160,7 +160,8 @@ TEST_F(ScenesTest, FixedStepsFollowTheGamesTime) {
     double frameSeconds;
     int steps;
   } cases[] = {
-      {1, 0.033f, 0.1, 3}, {0.2f, 0.0066f, 0.1, 3}, {0, 0.033f, 0.1, 0}, {1, 0.033f, 60, 10}, {-1, 0.033f, 0.1, 0},
+      {1, 0.033f, 0.1, 3}, {0.2f, 0.0066f, 0.1, 3}, {0, 0.033f, 0.1, 0},
+      {1, 0.033f, 60, 10}, {-1, 0.033f, 0.1, 0},    {100, 1e-6f, 0.1, 100},
   };
   for (auto& each : cases) {
     time.scale = each.scale;

@@ -96,6 +96,12 @@ TEST(Bodies, CannotFillTheMemory) {
   for (int i = 0; i < 100'000; ++i) steps += fromHex("0A 01 0D");
   EXPECT_EQ(ProtoFactory::deserialize<Proto10400109>(steps).step_list.size(), 100'000u);
   EXPECT_ANY_THROW(ProtoFactory::deserialize<Proto10400109>(steps + fromHex("0A 01 0D")));
+  EXPECT_ANY_THROW(ProtoFactory::deserialize<Proto51401201>(ProtoFactory::serialize([] {
+    Proto51401201 bag;
+    while (bag.item_list.size() * sizeof(ProtoItem) <= 16 << 20) bag.item_list.emplace_back();
+    return bag;
+  }())))
+      << "few records, but large ones";
 }
 
 // Whatever arrives gives a message or is refused, and what was understood of it stays the same on the way back.

@@ -298,6 +298,10 @@ TEST_F(ConnectionsTest, ShowTheirTrafficToWhoeverListens) {
   EXPECT_EQ(taken(), "send 258 0 0C-00-00-00-01-00-00-00-02-01-00-00-00-00-00-00;");
   server.sendToAll(GameServer::frame(7, -1, "\xAB"));
   EXPECT_TRUE(hears("7 \xAB -1;receive 7 -1 07-00-00-00-FF-FF-FF-FF-AB;"));
+
+  the<DebugConfig>().msgFun = [&](int, int, std::string_view, const std::string&) { manager.Disconnect(); };
+  manager.SendSocket(1);
+  EXPECT_EQ(manager.GetConnectionCount(), 0);
 }
 
 TEST_F(ConnectionsTest, AreThereForTheScripts) {
@@ -394,7 +398,7 @@ TEST_F(HeartbeatTest, MeasuresTheTimeToTheNextPacketAlsoAfterAStall) {
   for (int silence : {1200, 20'000}) {
     passSeconds(2);
     server.sendToAll(GameServer::frame(7));
-    passFrames(1, silence / 1000.);
+    passFrames(1, (silence + 0.9) / 1000);
     EXPECT_EQ(the<GlobalVar>().ping, silence);
     EXPECT_EQ(manager.GetConnectionCount(), 1);
   }

@@ -45,6 +45,16 @@ TEST(Packets, ComeOutWholeHoweverTheStreamIsCut) {
   EXPECT_EQ(all, expected);
 }
 
+TEST(Packets, FillTheBufferOnlyWhenOneOfThemIsWhole) {
+  ByteArrayBuffer buffer;
+  buffer.pushByteArray(GameServer::frame(1, 0, std::string(ByteArrayBuffer::longestPacket - 8, 'x')));
+  EXPECT_FALSE(buffer.isFull());
+  buffer.pushByteArray(GameServer::frame(2));
+  EXPECT_TRUE(buffer.isFull());
+  buffer.next();
+  EXPECT_FALSE(buffer.isFull());
+}
+
 TEST(Packets, EndWithALengthThatNoneHas) {
   for (int32_t length : {-1, ByteArrayBuffer::longestPacket + 1}) {
     ByteArrayBuffer buffer;

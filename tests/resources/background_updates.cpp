@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "core/environment/inlay_files.h"
 #include "engine/log.h"
 #include "resources/updates/version_manager.h"
+#include "sample/packages/package_store.h"
 #include "sample/servers/resource_server.h"
 #include "temporary_folder.h"
 #include "updating_client.h"
@@ -21,9 +23,7 @@ struct BackgroundUpdates : testing::Test {
     for (const char* line : {"a,1,7", "b,1,7", "c,1,7", "d,1,7"}) files.emplace_back(line);
     update.UpdateBgRes(std::move(files));
   }
-  void want(const std::string& file) {
-    update.AddPriorityUpdateRes(file, [this](const std::string& arrived) { came += arrived; });
-  }
+  void want(const std::string& file) { update.AddPriorityUpdateRes(file, scene); }
   // What was fetched from the last call to the update's end.
   std::string fetched() {
     client.until([&] { return the<Log>().has("后台资源下载结束"); });
@@ -42,6 +42,7 @@ struct BackgroundUpdates : testing::Test {
   UpdatingClient client{folder / "client", server.url()};
   UpdateResourceBackground& update = the<UpdateResourceBackground>();
   std::string came;
+  UpdateResourceBackground::Arrival scene = [this](const std::string& arrived) { came += arrived; };
 };
 
 TEST_F(BackgroundUpdates, RestWhileASceneLoads) {
@@ -62,7 +63,7 @@ TEST_F(BackgroundUpdates, RestWhileASceneLoads) {
 
 TEST_F(BackgroundUpdates, BringFirstWhatASceneNeeds) {
   begin();
-  for (const char* file : {"c", "x", "c", "a", "../b"}) want(file);
+  for (const char* file : {"c", "x", "c", "a", "../b", "y,99,1", "version.txt"}) want(file);
   EXPECT_EQ(fetched(), "acxbd");
   EXPECT_EQ(came, "acx");
 }
@@ -93,6 +94,25 @@ TEST_F(BackgroundUpdates, DontFetchTwiceWhatCameMeanwhile) {
   want("a");
   passFrames(2);
   EXPECT_EQ(came + requested(), "a");
+  update.AddPriorityUpdateRes("a", [this](const std::string&) { came += " to another"; });
+  passFrames(2);
+  EXPECT_EQ(came + requested(), "a to another");
+}
+
+TEST_F(BackgroundUpdates, BringAPackageWithAllThatItNeeds) {
+  sample::PackageStore store(folder / "server/vhResources");
+  store.add("scene", {{"scene.bytes", ""}}, {"tree"});
+  store.add("tree", {{"tree.bytes", ""}}, {"bark"});
+  store.add("bark", {{"bark.bytes", ""}});
+  store.writeManifest();
+  the<Application>().packageStore = folder / "server";
+  the<InlayFiles>().known = true;
+  std::vector<AutoUpdateVo> files;
+  for (const char* file : {"scene.ab", "a", "tree.ab", "bark.ab"}) files.emplace_back(file);
+  update.UpdateBgRes(std::move(files));
+  update.AddPriorityUpdateRes("scene.ab", [this](const std::string&) { came = requested(); });
+  EXPECT_EQ(fetched(), "a");
+  EXPECT_EQ(came, "bbb");
 }
 
 }  // namespace

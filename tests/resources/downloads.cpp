@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <asio/ip/tcp.hpp>
+#include <asio/read_until.hpp>
+#include <asio/write.hpp>
 #include <chrono>
 #include <filesystem>
 #include <optional>
@@ -209,6 +212,25 @@ TEST(SpeedRule, MeasuresAndThenLimits) {
 TEST(DownloadSize, IsShownInTheUnitOfTheTotal) {
   EXPECT_EQ(HttpDownloader::ConvertDownSize(524'288, 10'485'760), "0.50M/10.00M");
   EXPECT_EQ(HttpDownloader::ConvertDownSize(512'000, 1'024'000), "500.00K/1000.00K");
+}
+
+TEST_F(Downloads, ShareOneConnection) {
+  asio::io_context context;
+  asio::ip::tcp::acceptor door(context, {asio::ip::address_v4::loopback(), 0});
+  std::jthread answersOneCaller([&] {
+    asio::ip::tcp::socket caller = door.accept();
+    std::error_code hungUp;
+    for (std::string request; asio::read_until(caller, asio::dynamic_buffer(request), "\r\n\r\n", hungUp);
+         request = "") {
+      asio::write(caller, asio::buffer(std::string("HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\nx")));
+    }
+  });
+  HTTPDownloader downloader;
+  for (int file = 0; file < 2; ++file) {
+    downloader.Download(fmt::format("http://127.0.0.1:{}/", door.local_endpoint().port()), target,
+                        [&](bool success) { ended = success; });
+    EXPECT_TRUE(result());
+  }
 }
 
 }  // namespace

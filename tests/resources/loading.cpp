@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/classes/classes.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
 #include "engine/scenes/scenes.h"
+#include "engine/ui/texts/label.h"
 #include "engine/urls/url_transport.h"
 #include "resources/loading/down_load_image.h"
 #include "resources/loading/load_manager.h"
@@ -174,10 +176,11 @@ TEST_F(Loading, ForgetsResultsByTheirKind) {
 
 TEST_F(Loading, FindsAssetsInPackages) {
   TemporaryFolder folder;
-  sample::writePackage(folder / "effect.ab", {{"a.png", pictureOf(1)},
-                                              {"fire.prefab", R"({"name": "fire"})"},
-                                              {"smoke.prefab", R"({"name": "smoke"})"},
-                                              {"click.wav", "RIFF"}});
+  sample::writePackage(folder / "effect.ab",
+                       {{"a.png", pictureOf(1)},
+                        {"fire.prefab", R"({"name": "fire"})"},
+                        {"smoke.prefab", R"({"name": "smoke", "components": [{"class": "Label"}]})"},
+                        {"click.wav", "RIFF"}});
   server["effect.ab"] = readFile(folder / "effect.ab");
   Result result;
   auto take = Loaded([&](const Result& param) { result = param; });
@@ -185,11 +188,13 @@ TEST_F(Loading, FindsAssetsInPackages) {
   loader.LoadScenePackage("effect.ab", {.completeFun = take}, 2);
   frames(3);
   EXPECT_EQ(asked.size(), 1u);
+  the<Classes>().add<Label>();
   for (bool preloaded : {false, true}) {
     result->isPreload = preloaded;
     EXPECT_EQ(result->ABLoad()->name, "fire");
     EXPECT_EQ(result->ABLoad("smoke")->name, "smoke");
     EXPECT_EQ(result->ABLoad("", typeid(Texture))->name, "a");
+    EXPECT_EQ(result->ABLoad("", typeid(Label)), result->ABLoad("smoke"));
     EXPECT_EQ(bool(result->ABLoad("a")), preloaded) << "by its name alone";
     EXPECT_EQ(result->ABLoad("nothing"), nullptr);
     EXPECT_TRUE(result->isExistsAb("smoke") && !result->isExistsAb("nothing"));

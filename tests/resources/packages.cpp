@@ -63,7 +63,7 @@ struct Packages : testing::Test {
 TEST_F(Packages, OpenAfterAllThatTheyNeed) {
   add("c");
   add("b", {"c"});
-  add("a", {"b", "c"});
+  add("a", {"b", "c", "b"});
   start();
   load("a");
   load("a");
@@ -223,6 +223,15 @@ TEST_F(Packages, CloseEarlyAndOpenAgainForANewcomer) {
   picture = nullptr;
   the<Assets>().sweep();
   EXPECT_EQ(the<Assets>().living().size(), 1u) << "the manifest";
+}
+
+TEST_F(Packages, OpenedAgainMakeNoSecondCopyOfTheirAsset) {
+  add("picture");
+  add("window", {"picture"});
+  start();
+  Asset* picture = manager->LoadSync("picture", ResourceType::Texture);
+  manager->LoadSync("window", ResourceType::Atlas);
+  EXPECT_EQ(the<Assets>().packages().back()->referred<Asset>("picture"), picture);
 }
 
 TEST_F(Packages, OfScriptsAreGivenWholeAlsoWhenOthersNeededThemFirst) {

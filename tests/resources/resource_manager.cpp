@@ -134,9 +134,10 @@ TEST_F(ResourceManagers, SweepWhatNobodyRefersTo) {
 }
 
 TEST_F(ResourceManagers, FindShadersByTheirOwnNames) {
-  installed.add("artresources/shader/shader", {{"gray.shader", R"({"name": "Custom/Gray"})"}});
+  installed.add("artresources/shader/shader",
+                {{"early.shader", R"({"name": "Custom/Gray"})"}, {"gray.shader", R"({"name": "Custom/Gray"})"}});
   ASSERT_TRUE(manager().LoadShader("Custom/Gray"));
-  EXPECT_EQ(manager().LoadShader("Custom/Gray"), manager().LoadShader("Custom/Gray"));
+  EXPECT_EQ(manager().LoadShader("Custom/Gray"), the<Assets>().packages().back()->load("gray")) << "the later one";
   EXPECT_EQ(manager().LoadShader("Custom/Red"), nullptr);
   EXPECT_EQ(the<Assets>().opens(the<ResourceCommon>().GetAssetBundlePath("artresources/shader/shader")), 1);
 }
@@ -161,6 +162,23 @@ TEST_F(ResourceManagers, ReadPackagesAndTheirManifestWhereTheNewestAre) {
   the<InlayFiles>().paths = {"ui/prefab/bag.ab", "ui/atlases/new.ab"};
   EXPECT_EQ(rootOf("ui/prefab/bag"), "installed");
   EXPECT_EQ(rootOf("ui/atlases/new"), "downloaded") << "it is not where it should be";
+}
+
+TEST_F(ResourceManagers, OpenAnewWhatTheLoadingScreenTookFromAnOlderCopy) {
+  installed.add("ui/prefab/loading", {{"loading.bytes", ""}}, {"ui/atlases/common"});
+  installed.add("ui/atlases/common", {{"common.bytes", "old"}});
+  installed.writeManifest();
+  downloaded.add("ui/atlases/common", {{"common.bytes", "new"}});
+  the<RuntimeEnvironment>().checkVersion = true;
+  manager().LoadSync("loading", ResourceType::UI);
+  Ref<Asset> shown = manager().LoadSync("common", ResourceType::Atlas);
+  the<InlayFiles>().known = true;
+  manager().LoadSync("common", ResourceType::Atlas);
+  EXPECT_EQ(*the<Assets>().packages().back()->bytes("common"), "new");
+  EXPECT_TRUE(shown);
+  for (int holder = 0; holder < 2; ++holder) manager().Unload("common", ResourceType::Atlas);
+  manager().Unload("loading", ResourceType::UI);
+  EXPECT_TRUE(manager().resourceManager.nodes().empty());
 }
 
 TEST_F(ResourceManagers, GiveScriptsOneSetOfPackages) {

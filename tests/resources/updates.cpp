@@ -44,7 +44,6 @@ struct Game {
     for (auto& [path, content] : packages) store.add(path, {{"content.bytes", content}});
     store.add("lua/game", {{"System.Main.bytes",
                             "function Main() end function version() return " + packages.at("lua/game") + " end"}});
-    store.add("lua/base", {{"content.bytes", ""}});
     store.add("lua/config", {{"lang.bytes", ""},
                              {"errorCode.bytes", ""},
                              {"toolIcon.bytes", ""},
@@ -147,7 +146,8 @@ TEST_F(Updates, FetchTheNextTimeWhatHasFailed) {
 
 TEST_F(Updates, TakeNothingForGranted) {
   const std::string list = game.served + "/all_android.data";
-  writeFile(list, gzip("../../outside.ab,2,1,2,1\n/a/../../outside.ab,2,1,2,1\n" + gunzip(readFile(list))));
+  writeFile(list, gzip("../../outside.ab,2,1,2,1\n/a/../../outside.ab,2,1,2,1\nupdate.txt/a.ab,2,1,2,1\n" +
+                       gunzip(readFile(list), 10'000)));
   writeFile(game.folder / "server/outside.ab", "?");
   const std::string store = game.client + "/downloaded/vhResources/";
   auto update = [&] {
@@ -157,6 +157,7 @@ TEST_F(Updates, TakeNothingForGranted) {
     game.expectServersFiles();
   };
   update();
+  EXPECT_EQ(readFile(store + "version.txt"), "2");
   writeFile(store + "version.txt", "damaged");
   update();
   fs::remove(store + "update.txt");
@@ -172,7 +173,7 @@ TEST_F(Updates, ReplaceDamagedScripts) {
   fetched();
   UpdatingClient client(game.client, server.url());
   client.readVersions();
-  writeFile(the<ResourceCommon>().GetAssetBundlePath("lua/game.ab"), "damaged");
+  writeFile(the<ResourceCommon>().GetAssetBundlePath("lua/game.ab"), "");
   GameManager::Instance().Init();
   EXPECT_EQ(scriptVersion(), 1) << "the one that was installed";
   the<VersionUtil>().CheckVersion();
@@ -181,6 +182,27 @@ TEST_F(Updates, ReplaceDamagedScripts) {
   EXPECT_EQ(fetched()[0], "lua/game.ab");
   EXPECT_EQ(scriptVersion(), 2);
   game.expectServersFiles();
+}
+
+TEST_F(Updates, FetchAgainWhatIsDamagedOnTheWayOrOnTheDisk) {
+  const std::string font = game.served + "/ui/font/plain.ab", good = readFile(font);
+  auto update = [&](bool opens) {
+    UpdatingClient client(game.client, server.url());
+    client.logIn();
+    client.finishBackground();
+    ResourceManager::Instance().LoadSync("plain", ResourceType::UIFont);
+    EXPECT_EQ(the<Log>().has("plain.ab can't be opened"), !opens);
+    return fetched();
+  };
+  std::string damaged = good;
+  damaged[good.find("content.bytes") + std::string("content.bytes").size()] ^= 1;  // what follows the name
+  writeFile(font, damaged);
+  update(true);
+  writeFile(font, good);
+  EXPECT_EQ(update(true), Texts{"ui/font/plain.ab"});
+  writeFile(game.client + "/downloaded/vhResources/ui/font/plain.ab", damaged);
+  EXPECT_EQ(update(false), Texts());
+  EXPECT_EQ(update(true), Texts{"ui/font/plain.ab"});
 }
 
 // Runs an update in a process of its own, and kills that soon after a request. False when the update was quicker.

@@ -9,7 +9,10 @@ namespace client {
 class LineGenerator {
  public:
   void start(glm::vec2 from, glm::vec2 to);  // cells, by the whole parts of these numbers
-  bool hasNext() const { return done_ <= major_.length; }
+  // After `start`: leaves out the ends of the line that lie beyond a grid of this size. Some cells beside it may
+  // remain.
+  void clipTo(glm::ivec2 grid);
+  bool hasNext() const { return done_ <= last_; }
   // The present cell; then goes on by `dist` steps, a broken one counting whole.
   glm::ivec2 next(float dist = 1);
   int64_t count() const { return major_.length + 1; }  // of cells on the line
@@ -23,8 +26,8 @@ class LineGenerator {
   };
   Axis major_, minor_;  // the line is at least as long along the first: there each step moves by one cell
   bool majorIsX_ = true;
-  int64_t done_ = 0;
-  int64_t error_ = 0;  // from 0 on the line is nearer to the next cell of the minor axis
+  int64_t done_ = 0, last_ = -1;  // steps
+  int64_t error_ = 0;             // from 0 on the line is nearer to the next cell of the minor axis
 };
 
 }  // namespace client

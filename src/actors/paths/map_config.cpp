@@ -34,8 +34,22 @@ void MapConfig::updateScreen() {
 
 bool MapConfig::IsQuickFuben(int fubenId) { return std::to_string(fubenId).starts_with("27"); }
 
+// Scripts give a table with the sizes of a map, or nothing for the current map.
+static void updateFromScript(MapConfig& config, const Value& sizes) {
+  if (sizes.isNone()) return config.updateMapData(the<MapData>());
+  MapData map;
+  map.gridWidth2D = sizes["gridWidth2D"].as<int>();
+  map.gridHeight2D = sizes["gridHeight2D"].as<int>();
+  map.gridWidth3D = sizes["gridWidth3D"].as<int>();
+  map.gridHeight3D = sizes["gridHeight3D"].as<int>();
+  map.cellWidth3D = sizes["cellWidth3D"].as<float>();
+  map.cellHeight3D = sizes["cellHeight3D"].as<float>();
+  config.updateMapData(map);
+}
+
 void describe(Class<MapConfig> c) {
-  c.constant("DEFAULT_WIDTH", MapConfig::DEFAULT_WIDTH)
+  c.constructor<>()
+      .constant("DEFAULT_WIDTH", MapConfig::DEFAULT_WIDTH)
       .constant("DEFAULT_HEIGHT", MapConfig::DEFAULT_HEIGHT)
       .field<&MapConfig::currSceneId>("currSceneId")
       .field<&MapConfig::QuickFubenId>("QuickFubenId")
@@ -48,6 +62,7 @@ void describe(Class<MapConfig> c) {
       .field<&MapConfig::V_width>("V_width")
       .field<&MapConfig::V_height>("V_height")
       .field<&MapConfig::isNormalWin>("isNormalWin")
+      .method<&updateFromScript>("updateMapData")
       .method<&MapConfig::updateScreen>("updateScreen")
       .classMethod<&MapConfig::IsQuickFuben>("IsQuickFuben");
 }

@@ -57,12 +57,13 @@ bool CanWalkThePath(glm::vec2 from, glm::vec2 to) {
 glm::ivec2 getNearest(glm::ivec2 from, glm::ivec2 to) {
   LineGenerator line;
   line.start(to, from);
-  glm::ivec2 cell = to;
+  const MapData& map = the<MapData>();
+  line.clipTo({map.gridXNum, map.gridYNum});
   while (line.hasNext()) {
-    cell = line.next();
-    if (the<MapData>().isWalk(cell.x, cell.y)) break;
+    const glm::ivec2 cell = line.next();
+    if (map.isWalk(cell.x, cell.y)) return cell;
   }
-  return cell;
+  return from;
 }
 
 glm::vec2 getNearestPixPoint(glm::vec2 from, glm::vec2 to) {

@@ -58,6 +58,7 @@ std::vector<glm::vec2> getPath(glm::vec2 startPoint, glm::vec2 endPoint) {
 }
 
 std::vector<glm::vec2> calcPath(const std::vector<glm::vec2>& paths) {
+  if (paths.empty()) return {};
   constexpr float mostCells = 50'000;  // more than any map is wide
   const float cellWidth = the<MapConfig>().cellWidth;
   std::vector<glm::vec2> steps;

@@ -1,7 +1,7 @@
 #include "app/boot/init_behaviour_script.h"
 
 #include <algorithm>
-#include <regex>
+#include <cctype>
 #include <stdexcept>
 
 #include "app/boot/sdk_logo.h"
@@ -36,9 +36,15 @@ std::string resourceRoot(const std::string& server) {
   return webAddress(server) + "/" + the<ResourceCommon>().RES_DIR_NAME;
 }
 
-bool isServer(const std::string& text) {
-  static const std::regex form("(https?://)?[A-Za-z0-9.-]+(:[0-9]+)?");
-  return std::regex_match(text, form);
+// A host, perhaps with a scheme before it and a port behind it.
+bool isServer(std::string_view text) {
+  constexpr size_t longestHost = 253;
+  if (text.starts_with("http://") || text.starts_with("https://")) text.remove_prefix(text.find("//") + 2);
+  const size_t colon = text.find(':');
+  if (colon != text.npos && !numberIn<uint16_t>(text.substr(colon + 1))) return false;
+  const std::string_view host = text.substr(0, colon);
+  auto fits = [](unsigned char c) { return std::isalnum(c) || c == '.' || c == '-'; };
+  return !host.empty() && host.size() <= longestHost && std::all_of(host.begin(), host.end(), fits);
 }
 
 }  // namespace
@@ -108,7 +114,7 @@ void InitBehaviourScript::ShowLoadingBg() {
   }
   const std::string slider = std::string(Node::defaultName) + "/LoadSlider/";
   Node* state = made.child(slider + "bottomLabel");
-  if (auto* label = state ? state->get<Label>() : nullptr) label->setText("正在初始化资源(不消耗流量)...");
+  if (auto* label = state ? state->get<Label>() : nullptr) label->setText("正在初始化資源(不消耗流量)...");
   if (Node* tips = made.child(slider + "loadingTipsLbl")) tips->setActive(false);
 }
 
@@ -142,13 +148,17 @@ bool InitBehaviourScript::readChannel(const std::string& text) {
   environment.isPackageAll = packageAll == "true";
   if (fields.size() > 1) environment.sdkName = lowerCase(fields[1]);
   if (environment.sdkName == "tolvan") {  // stands for many channels
+    if (!PlatformUtility::IsAndroid()) {
+      logInfo("There is no phone host to call \"GetChannelID\" of");
+      return false;
+    }
     the<PhoneHost>().call("GetChannelID");
     return true;
   }
   if (fields.size() > 2) environment.channel = fields[2];
   if (auto market = fields.size() > 3 ? numberIn<int32_t>(fields[3]) : std::nullopt) {
     environment.market = *market;
-    arrived(Awaited::market);
+    marketCame();
   }
   return false;
 }
@@ -159,7 +169,13 @@ void InitBehaviourScript::ReceiveChannelID(const std::string& channelInfo) {
   environment.channel = fields[0];
   if (fields.size() > 1) environment.market = numberIn<int32_t>(fields[1]).value_or(environment.market);
   logInfo("channelInfo: {},{}", environment.channel, environment.market);
-  arrived(Awaited::market);
+  marketCame();
+  reportMissingMarket();
+}
+
+// As long as the resource paths keep us waiting anyway, a better answer may follow one that names no market.
+void InitBehaviourScript::marketCame() {
+  if (the<RuntimeEnvironment>().market >= 0 || !awaited_.contains(Awaited::resourcePaths)) arrived(Awaited::market);
 }
 
 void InitBehaviourScript::reportMissingMarket() const {

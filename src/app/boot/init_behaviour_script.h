@@ -37,6 +37,7 @@ class InitBehaviourScript : public Component {
   bool readChannel(const std::string& text);
   Routine fetchResourcePaths();
   void ShowLoadingBg();
+  void marketCame();
   void reportMissingMarket() const;
 
   std::set<Awaited> awaited_{Awaited::firstFrame};

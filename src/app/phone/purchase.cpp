@@ -1,6 +1,8 @@
 #include "app/phone/purchase.h"
 
+#include <set>
 #include "actors/data/player_data.h"
+
 #include "app/phone/center_requests.h"
 #include "app/phone/channels.h"
 #include "app/phone/sdk_interface.h"
@@ -52,11 +54,20 @@ void callPay(const Channel& channel, const Values& values) {
   SDKInterface::Instance().CallSDKInterface("Pay", fill(channel.pay, values));
 }
 
+bool isOrderNumber(const Json& id) {
+  return (id.kind() == Json::Kind::text || id.kind() == Json::Kind::integer) && !id.toText().empty();
+}
+
+struct PaidOrders : std::set<std::string> {};
+
 void payOrder(const Channel& channel, Values values, const std::string& reply) {
   Json order = parsed(reply);
   for (const char* name : {"orderId", "pid", "sign", "gold"}) values[name] = order[name].toText();
   std::string error = order["error"].toText();
-  if (!error.empty() || values["orderId"].empty()) return logError("请求订单号失败:{}", error);
+  if (!error.empty() || !isOrderNumber(order["orderId"])) return logError("请求订单号失败:{}", error);
+  if (values["gold"].starts_with('-')) return logError("请求订单号失败:the amount is {}", values["gold"]);
+  // Two requests that are under way at the same time share their answer.
+  if (!the<PaidOrders>().insert(values["orderId"]).second) return logInfo("This order is being paid already");
   logInfo("请求订单号返回:{}", values["orderId"]);
   callPay(channel, values);
 }
@@ -66,7 +77,7 @@ void payOrder(const Channel& channel, Values values, const std::string& reply) {
 void Purchase::Pay(int goldNum, int money) {
   if (money == 0) money = goldNum / EXCHANGE_RATE;
   logInfo("Pay-----------{},{}", goldNum, money);
-  if (money < 1) return logError("There is nothing to buy for {}", money);
+  if (money < 1 || goldNum < 0) return logError("There is no buying {} for {}", goldNum, money);
   const Channel& channel = Channel::current();
   if (channel.pay.empty()) return;
 

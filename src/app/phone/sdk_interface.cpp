@@ -1,5 +1,6 @@
 #include "app/phone/sdk_interface.h"
 
+#include <cmath>
 #include <filesystem>
 #include <stdexcept>
 #include <utility>
@@ -11,6 +12,7 @@
 #include "app/phone/speech.h"
 #include "app/phone/upload_form.h"
 #include "core/application/game_manager.h"
+#include "core/environment/client_file.h"
 #include "core/environment/platform_utility.h"
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_platform.h"
@@ -29,6 +31,7 @@
 #include "engine/texts/number_text.h"
 #include "engine/texts/split.h"
 #include "engine/texts/trimmed.h"
+#include "engine/urls/url.h"
 #include "engine/urls/url_request.h"
 #include "features/chat/chat_send_vo.h"
 #include "features/guild/faction_vo.h"
@@ -89,7 +92,7 @@ void SDKInterface::onCreate() {
   receive("OnOrientationChange", Receiver::to<&SDKInterface::OnOrientationChange>(this));
   receive("SpeechRecognition", Receiver::to<&SDKInterface::SpeechRecognition>(this));
   receive("OnMove", Receiver::to<&SDKInterface::OnMove>(this));
-  receive("OnOpenAlbum", Receiver::to<&SDKInterface::OnOpenAlbum>(this));
+  receive("OnOpenAlbum", Receiver::to<&SDKInterface::albumPictureChosen>(this));
   for (const char* method : {"OnPress", "CheckQLMLogin", "CheckLoginOut", "CheckShowCenter"}) {
     receive(method, Receiver::to<&SDKInterface::ignore>(this));
   }
@@ -139,7 +142,7 @@ void SDKInterface::UpdatePlayerInfo() {
                       {"gold", std::to_string(role.moneyData->gold)},
                       {"vip", std::to_string(role.vipType)},
                       {"faction", guild.empty() ? none : oneWord(guild)},
-                      {"createTime", CreateRoleTime},
+                      {"createTime", oneWord(CreateRoleTime)},
                       {"center", environment.centerServerUrl},
                       {"leader", oneWord(role.factionVo->leaderName)},
                       {"gid", environment.extData["gid"].to<std::string>().value_or("")}};
@@ -199,23 +202,30 @@ void SDKInterface::SpeechRecognition(const std::string& textReslut) {
 void SDKInterface::OnMove(const std::string& direction) {
   std::vector<std::string> parts = split(direction, ' ');
   auto x = numberIn<float>(parts.front()), y = numberIn<float>(parts.back());
-  if (parts.size() == 2 && x && y && MoveUtil::canMove()) the<Joystick>().position = {*x, *y};
+  bool isDirection = parts.size() == 2 && x && y && std::isfinite(*x) && std::isfinite(*y);
+  if (isDirection && MoveUtil::canMove()) the<Joystick>().position = {*x, *y};
 }
 
-void SDKInterface::OnOpenAlbum(const std::string& str) {
-  the<AlbumPicture>().file = str;
-  the<AppFacade>().tellScripts("OnOpenAlbum", str, {}, {});
+// Only the host's word opens a file to the scripts: they can call OnOpenAlbum themselves.
+void SDKInterface::albumPictureChosen(const std::string& file) {
+  the<AlbumPicture>().file = file;
+  OnOpenAlbum(file);
 }
+
+void SDKInterface::OnOpenAlbum(const std::string& str) { the<AppFacade>().tellScripts("OnOpenAlbum", str, {}, {}); }
 
 // ---- pictures and uploads
 
 void SDKInterface::SaveImage(const std::string& name, const std::string& path) {
   if (!isInnerPath(name)) throw std::invalid_argument("not a file name: " + name);
-  run(saveScreen(path + "/" + name));
+  run(saveScreen(clientFile(path + "/" + name)));
 }
 
 void SDKInterface::UploadFile(const std::string& uploadUrl, std::string bytes, const std::string& saveName,
                               Answer callback) {
+  if (const std::string url = lowerCase(uploadUrl); !url.starts_with("http://") && !url.starts_with("https://")) {
+    throw std::invalid_argument("not a web address: " + withoutQuery(uploadUrl));
+  }
   if (upload_) return;
   logInfo("UploadFile上传文件大小:{}", bytes.size());
   upload_ = run(upload(uploadUrl, uploadForm(std::move(bytes), saveName), std::move(callback)));

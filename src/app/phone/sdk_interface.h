@@ -52,7 +52,7 @@ class SDKInterface : public Component {
   void TurnToAppStore() {}  // there is nothing to call
   void Print(const std::string&) {}
 
-  // Writes what the screen shows two frames later, as PNG.
+  // Writes what the screen shows two frames later, as PNG, into a folder of the client.
   void SaveImage(const std::string& name, const std::string& path);
 
   // ---- speech
@@ -89,6 +89,7 @@ class SDKInterface : public Component {
 
  private:
   void readConfig();
+  void albumPictureChosen(const std::string& file);
 
   int lock_ = 0;  // steps since the game was left, while keys are ignored
   Ref<RunningRoutine> upload_;

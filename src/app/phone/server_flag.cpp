@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/environment/client_file.h"
 #include "core/environment/resource_common.h"
 #include "core/environment/runtime_environment.h"
 #include "engine/files/files.h"
@@ -12,7 +13,7 @@ namespace {
 
 constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 
-std::string file() { return the<ResourceCommon>().persistentDataPath() + "/server.data"; }
+std::filesystem::path file() { return clientFile(the<ResourceCommon>().persistentDataPath() + "/server.data"); }
 
 std::string firstLine() {
   try {

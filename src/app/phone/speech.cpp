@@ -1,6 +1,7 @@
 #include "app/phone/speech.h"
 
 #include "audio/voice_set_util.h"
+#include "core/environment/client_file.h"
 #include "core/environment/resource_common.h"
 #include "core/texts/filter_text.h"
 #include "engine/files/files.h"
@@ -14,7 +15,7 @@ namespace {
 std::string recording() {
   std::string packed;
   guarded("The recording can't be read", [&] {
-    std::string bytes = readFile(the<ResourceCommon>().persistentDataPath() + "/msc/iat.wav");
+    std::string bytes = readFile(clientFile(the<ResourceCommon>().persistentDataPath() + "/msc/iat.wav"));
     packed = gzip(bytes);
     logInfo("GetAudioByte:压缩前大小：{}   压缩后大小：{}", bytes.size(), packed.size());
   });

@@ -1,6 +1,8 @@
 #include "app/updates/dll_update.h"
 
 #include <filesystem>
+#include <fstream>
+#include <stdexcept>
 #include <utility>
 
 #include "core/environment/resource_common.h"
@@ -19,6 +21,13 @@ void quit() { the<Application>().quit(); }
 
 std::optional<VersionInfo> versionsIn(const UrlRequest& answer) {
   return answer.failed() ? std::nullopt : VersionManager::GetVersionInfo(answer.text());
+}
+
+// Somebody else may have answered, such as the login page of a hotel. The next attempt must not go on from that.
+void dropWebPage(const std::string& file) {
+  if (std::ifstream(file).get() != '<') return;
+  std::filesystem::remove(file);
+  throw std::runtime_error("a web page came in its place");
 }
 
 }  // namespace
@@ -62,7 +71,9 @@ Routine DLLUpdate::askServer() {
 void DLLUpdate::CheckLocalVersion() {
   auto& versions = the<VersionManager>();
   int64_t installed = versions.inlayVersions->code, server = versions.serverVersions->code, downloaded = 0;
-  if (std::filesystem::exists(versionFile_)) downloaded = numberIn<int64_t>(readFile(versionFile_)).value_or(0);
+  if (std::filesystem::exists(versionFile_) && std::filesystem::exists(localDllUrl_)) {
+    downloaded = numberIn<int64_t>(readFile(versionFile_)).value_or(0);
+  }
   if (installed < server && downloaded < server) return DownServerDLL();
   CheckDLLUpdateDone(downloaded < installed);
 }
@@ -85,6 +96,7 @@ void DLLUpdate::onFrame() {
 
 void DLLUpdate::OnLoadDLL(bool success) {
   bool stored = success && guarded("The package of code", [&] {
+                  dropWebPage(tempDllUrl_);
                   moveFile(tempDllUrl_, localDllUrl_);
                   writeFile(versionFile_, std::to_string(the<VersionManager>().serverVersions->code));
                 });

@@ -25,8 +25,9 @@ Routine Monoo::slowDown(float delayTime, float timeScale, float restortTime) {
 void Monoo::SetTimeScale(float timeScale) {
   constexpr float realStep = 0.033f;  // seconds: timers go on at their usual pace while the game is slow
   auto& time = the<Time>();
-  time.scale = std::max(timeScale, 0.0f);
-  if (time.scale > 0) time.fixedStep = time.scale * realStep;
+  timeScale = std::clamp(timeScale, 0.0f, Time::greatestScale);
+  if (timeScale > 0) time.setFixedStep(timeScale * realStep);
+  time.setScale(timeScale);
 }
 
 }  // namespace client

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "core/environment/client_file.h"
 #include "core/environment/inlay_files.h"
 #include "core/environment/platform_utility.h"
 #include "core/environment/runtime_environment.h"
@@ -163,6 +164,24 @@ std::shared_ptr<ScriptTable> ofAllTypes() {
   return table;
 }
 
+// A list of parts, or as many as a call can have.
+std::string joinParts(Value::List given) {
+  while (!given.empty() && given.back().isNone()) given.pop_back();
+  if (given.size() == 1 && !given[0].toText()) given = given[0].as<Value::List>();
+  std::vector<std::string> parts;
+  for (const Value& part : given) {
+    if (part.isNone()) throw std::invalid_argument("a part of the path is missing");
+    parts.push_back(part.as<std::string>());
+  }
+  return ResourceCommon::Join(parts);
+}
+template <class Places>
+struct ScriptJoin;
+template <size_t... Place>
+struct ScriptJoin<std::index_sequence<Place...>> {
+  static std::string call(decltype(void(Place), Value())... parts) { return joinParts({std::move(parts)...}); }
+};
+
 }  // namespace
 
 void describe(Class<ResourceCommon> c) {
@@ -184,13 +203,8 @@ void describe(Class<ResourceCommon> c) {
       .property<&ResourceCommon::AB_PATH, &ResourceCommon::setAB_PATH>("AB_PATH")
       .classProperty<&ofAllTypes<&ResourceCommon::TypeFolder::folder>>("mResourceRootPath")
       .classProperty<&ofAllTypes<&ResourceCommon::TypeFolder::sourceSuffixes>>("mLocalAssetSuffix")
-      .classMethod<[](const Text& a, const Text& b) {
-        return ResourceCommon::Join({a, b});
-      },
-                   [](const Text& a, const Text& b, const Text& c) {
-                     return ResourceCommon::Join({a, b, c});
-                   }>("Join")
-      .classMethod<&ResourceCommon::VerifyDirectory>("VerifyDirectory")
+      .classMethod<&ScriptJoin<std::make_index_sequence<ClassInfo::mostParameters>>::call>("Join")
+      .classMethod<[](const Text& path) { ResourceCommon::VerifyDirectory(clientFile(path)); }>("VerifyDirectory")
       .classMethod<&ResourceCommon::Normalize>("Normalize")
       .classMethod<&ResourceCommon::GetAssetPath>("GetAssetPath")
       .classMethod<&ResourceCommon::GetResType>("GetResType")

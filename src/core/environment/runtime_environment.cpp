@@ -1,13 +1,31 @@
 #include "core/environment/runtime_environment.h"
 
+#include <stdexcept>
+#include <vector>
+
 #include "engine/classes/class.h"
 
 namespace client {
+namespace {
+
+// The last one counts. The others stay, as a caller of the scripts may still be reading one.
+struct PublishedEnvironments {
+  std::vector<std::shared_ptr<RuntimeEnvironment>> records{std::make_shared<RuntimeEnvironment>()};
+};
+
+}  // namespace
+
+void RuntimeEnvironment::publish(std::shared_ptr<RuntimeEnvironment> record) {
+  if (!record) throw std::invalid_argument("the client can't run without its settings");
+  auto& records = the<PublishedEnvironments>().records;
+  std::erase(records, record);
+  records.push_back(std::move(record));
+}
 
 void describe(Class<RuntimeEnvironment> c) {
   using Environment = RuntimeEnvironment;
   c.constructor<>()
-      .classProperty<[] { return &the<Environment>(); }>("Instance")
+      .classProperty<[] { return &the<Environment>(); }, &Environment::publish>("Instance")
       .field<&Environment::checkVersion>("checkVersion")
       .field<&Environment::loadResFromAssetBundle>("loadResFromAssetBundle")
       .field<&Environment::loadLuaFromAssetBundle>("loadLuaFromAssetBundle")
@@ -35,3 +53,8 @@ void describe(Class<RuntimeEnvironment> c) {
 }
 
 }  // namespace client
+
+template <>
+client::RuntimeEnvironment& engine::the<client::RuntimeEnvironment>() {
+  return *the<client::PublishedEnvironments>().records.back();
+}

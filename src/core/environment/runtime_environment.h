@@ -1,8 +1,10 @@
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <string>
 
 #include "engine/objects/object.h"
+#include "engine/objects/services.h"
 #include "engine/values/value.h"
 
 namespace engine {
@@ -41,10 +43,14 @@ struct RuntimeEnvironment : Shared {
   int32_t availMem = 0;
 
   Value assembly, extData;  // the scripts' own
+
+  // Makes a record the one that `the<RuntimeEnvironment>()` gives from now on.
+  static void publish(std::shared_ptr<RuntimeEnvironment> record);
 };
 
 void describe(Class<RuntimeEnvironment> c);
 
-void describe(Class<RuntimeEnvironment> c);
-
 }  // namespace client
+
+template <>
+client::RuntimeEnvironment& engine::the<client::RuntimeEnvironment>();

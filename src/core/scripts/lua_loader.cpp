@@ -93,7 +93,8 @@ void LuaLoader::openPackages() {
   if (!openPackage) return;
   std::vector<std::string> names;
   for (const std::string& path : searchPaths_) {
-    names.push_back(lowerCase(path.substr(0, path.size() - 1)) + the<ResourceCommon>().AB_FILE_SUFFIX);
+    std::string name = lowerCase(path.substr(0, path.size() - 1)) + the<ResourceCommon>().AB_FILE_SUFFIX;
+    if (hasPackage(name)) names.push_back(std::move(name));
   }
   std::vector<std::string> damaged = open(names);
   if (damaged.empty()) return;

@@ -22,6 +22,8 @@ class LuaLoader {
   using Package = std::function<std::optional<std::string>(const std::string& asset)>;
 
   // All are set by whoever loads packages.
+  // Whether it belongs to the game, also when its file is missing: not every game uses every search path.
+  std::function<bool(const std::string& package)> hasPackage = [](auto&) { return true; };
   std::function<Package(const std::string& package)> openPackage;  // none when it can't be loaded
   // From now on the copy that was installed with the client is opened. A damaged one has to be fetched again.
   std::function<void(const std::string& package, bool damaged)> useInstalledCopy;

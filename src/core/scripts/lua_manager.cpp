@@ -135,7 +135,8 @@ void LuaManager::bind() {
 }
 
 void LuaManager::SecondBind() {
-  if (!std::exchange(secondBind_, true) && lua_) LuaLooper::Instance()->run(bindDeferred());
+  if (std::exchange(secondBind_, true) || !lua_) return;
+  if (auto* looper = LuaLooper::Instance()) looper->run(bindDeferred());  // unless the scripts have destroyed it
 }
 
 Routine LuaManager::bindDeferred() {

@@ -11,6 +11,7 @@
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
 #include "engine/script/script_log.h"
+#include "engine/texts/number_text.h"
 #include "engine/texts/utf8.h"
 #include "engine/to_int.h"
 #include "engine/tween/tweens.h"
@@ -34,8 +35,7 @@ void openWindow(const std::string& name, const Table& data) {
 
 void LuaUtil::SendNotification(const std::string& name, Value body, bool isNumber) {
   if (isNumber) {
-    auto text = body.toText();
-    if (auto number = Value(text.value_or("")).to<int32_t>()) body = *number;
+    if (auto number = numberIn<int32_t>(body.toText().value_or(""))) body = *number;
   }
   AppFacade::Instance().SendNotificationByLua(name, std::move(body));
 }

@@ -27,8 +27,8 @@ class ConfigManager : public Object {
   int generation() const { return generation_; }  // changes when the tables are forgotten: forget what you made of them
   std::string GetJson(const std::string& name);
   void Dispose();
-  std::string unGZip(const std::string& bytes) { return gunzip(bytes); }
-  std::string unGZipByte(const std::string& bytes) { return gunzip(bytes); }
+  std::string unGZip(const std::string& bytes) { return unGZipByte(bytes); }
+  std::string unGZipByte(const std::string& bytes) { return gunzip(bytes, 64 << 20); }
 
   // Which packages stay open for ever, and for how long others do, by path and by type: a list and two maps, or null.
   // Set by whoever keeps the packages.

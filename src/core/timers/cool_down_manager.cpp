@@ -68,7 +68,10 @@ void CoolDownManager::coolDownRender() {
 }
 
 void CoolDownManager::notifyColls(const std::string& id, int percent, int remainTime, int totalTime) {
-  for (const Listener& listener : std::vector(listeners_)) listener(id, percent, remainTime, totalTime);
+  for (const Listener& listener : std::vector(listeners_)) {
+    if (ended()) return;  // a listener has left the game world
+    listener(id, percent, remainTime, totalTime);
+  }
 }
 
 }  // namespace client

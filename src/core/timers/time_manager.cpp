@@ -24,7 +24,8 @@ void TimeManager::remove(const Tick& tick) {
 }
 
 void TimeManager::dispose() {
-  for (Entry& entry : entries_) entry.ended = true;
+  entries_.clear();
+  due_ = 0;
 }
 
 void TimeManager::update() {
@@ -32,7 +33,8 @@ void TimeManager::update() {
   if (second == second_) return;
   second_ = second;
   ++the<GlobalVar>().cur_tick;
-  for (size_t i = 0, count = entries_.size(); i < count; ++i) {
+  due_ = entries_.size();
+  for (size_t i = 0; i < due_; ++i) {
     if (entries_[i].ended) continue;
     Tick tick = entries_[i].tick;  // the list may grow while it runs
     guarded("A call of each second", [&] { tick(); });

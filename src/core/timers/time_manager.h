@@ -27,6 +27,7 @@ class TimeManager {
     bool ended;
   };
   std::vector<Entry> entries_;  // those that ended stay until the next second is over
+  size_t due_ = 0;              // how many of them this second calls: those added meanwhile wait
   int64_t second_ = 0;
 };
 

@@ -4,13 +4,19 @@
 
 namespace engine {
 
+// Which files scripts may use follows from these.
+template <auto field>
+static auto readOnly(Application& application) {
+  return application.*field;
+}
+
 void describe(Class<Application> c) {
   c.field<&Application::version>("version")
       .field<&Application::identifier>("identifier")
-      .field<&Application::platform>("platform")
+      .property<&readOnly<&Application::platform>>("platform")
       .field<&Application::reachability>("reachability")
-      .field<&Application::writableFolder>("writableFolder")
-      .field<&Application::temporaryFolder>("temporaryFolder")
+      .property<&readOnly<&Application::writableFolder>>("writableFolder")
+      .property<&readOnly<&Application::temporaryFolder>>("temporaryFolder")
       .field<&Application::deviceId>("deviceId")
       .field<&Application::deviceModel>("deviceModel")
       .field<&Application::systemMemory>("systemMemory")

@@ -5,6 +5,7 @@
 namespace engine {
 
 std::string gzip(std::string_view bytes);
-std::string gunzip(std::string_view zipped);  // throws when the bytes are damaged or end too soon
+// Throws when the bytes are damaged, end too soon or make more than `mostBytes`.
+std::string gunzip(std::string_view zipped, size_t mostBytes);
 
 }  // namespace engine

@@ -15,6 +15,12 @@ struct Time : OneOfAKind {
   float fixedStep = 0.033f;  // game seconds between two fixed steps
   int64_t frame = 0;         // frames since the start
 
+  // For values from outside: both throw for one at which the game can't run.
+  void setScale(float factor);
+  void setFixedStep(float seconds);
+
+  static constexpr float greatestScale = 100;
+  static constexpr double mostSteps = 100;         // in a frame; what it has earned beyond is lost
   static constexpr double longestFrame = 1.0 / 3;  // real seconds; what a frame takes beyond is lost
 };
 void describe(Class<Time> c);

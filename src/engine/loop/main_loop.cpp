@@ -31,9 +31,8 @@ void MainLoop::frame() {
   auto& scenes = the<Scenes>();
   auto& time = the<Time>();
   auto& input = the<Input>();
-  // Asked anew each time: a step may change the step's length, or stop the game's time.
-  while (time.fixedStep > 0 && time.scale > 0 && unstepped_ >= time.fixedStep) {
-    unstepped_ -= time.fixedStep;
+  while (time.scale > 0 && earnedSteps_ >= 1) {  // a step may stop the game's time
+    --earnedSteps_;
     input.beginStep();
     scenes.fixedStep();
   }
@@ -57,7 +56,7 @@ void MainLoop::moveTime() {
   time.realDelta = float(real);
   time.delta = float(passed);
   time.game += passed;
-  unstepped_ += passed;
+  earnedSteps_ = std::min(earnedSteps_ + passed / time.fixedStep, Time::mostSteps);
   ++time.frame;
 }
 

@@ -15,8 +15,8 @@ class MainLoop {
  private:
   void moveTime();
 
-  double lastFrame_ = 0;  // real time
-  double unstepped_ = 0;  // game time that has earned no fixed step yet
+  double lastFrame_ = 0;    // real time
+  double earnedSteps_ = 0;  // in steps, not seconds: what is left over keeps its worth when their length changes
 };
 
 }  // namespace engine

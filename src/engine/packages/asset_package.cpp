@@ -38,7 +38,12 @@ Asset* AssetPackage::load(std::string_view assetName) {
   return found == byName_.end() ? nullptr : load(entries_[found->second]);
 }
 
+void AssetPackage::reuse(std::string_view assetName, Asset& earlier) {
+  if (auto found = byName_.find(assetName); found != byName_.end()) entries_[found->second].earlier = &earlier;
+}
+
 Asset* AssetPackage::load(Entry& entry) {
+  if (entry.earlier) return entry.earlier.get();
   if (entry.asset && !entry.asset->ended()) return entry.asset.get();
   if (entry.beingMade) return nullptr;  // it refers to itself
   entry.beingMade = true;

@@ -23,6 +23,8 @@ class AssetPackage : public Asset {
   Asset* load(std::string_view assetName);                       // none when it is missing or damaged
   std::vector<Asset*> loadAll(std::string_view assetName = {});  // all, or all of this name, in the package's order
   const std::string* bytes(std::string_view assetName) const;    // of its file, without making an asset
+  // An asset that came out of the same file when it was open before: no second one is made while that lives.
+  void reuse(std::string_view assetName, Asset& earlier);
 
   // Other packages with assets that those in here refer to.
   std::vector<Ref<AssetPackage>> needs;
@@ -46,6 +48,7 @@ class AssetPackage : public Asset {
   struct Entry {
     PackedFile file;
     std::unique_ptr<Asset> asset;
+    Ref<Asset> earlier = {};
     bool beingMade = false;
   };
   Asset* load(Entry& entry);

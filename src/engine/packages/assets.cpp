@@ -12,7 +12,7 @@ AssetPackage* Assets::open(const std::string& path) {
 }
 
 AssetPackage* Assets::open(const std::string& path, const std::string& bytes) {
-  return add(path, [&] { return unpack(bytes); });
+  return add(path, [&] { return unpack(bytes, largestPackage); });
 }
 
 AssetPackage* Assets::add(const std::string& path, const std::function<std::vector<PackedFile>()>& read) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <memory>
+#include <span>
 #include <stdexcept>
 
 #include "engine/files/files.h"
@@ -20,57 +21,82 @@ struct Close {
 // The best that the format can do, with some room. A size beyond it is damage, and no reason to take that much memory.
 bool isPossible(const zip_stat_t& file) { return file.size / 1100 <= file.comp_size; }
 
+std::runtime_error damaged(const zip_stat_t& file) {
+  return std::runtime_error(std::string(file.name) + " in it is damaged");
+}
+
 std::string textOf(zip_error_t& error) {
   std::string text = zip_error_strerror(&error);
   zip_error_fini(&error);
   return text;
 }
 
-std::string bytesOf(zip_t* archive, zip_uint64_t index, const zip_stat_t& file) {
-  std::unique_ptr<zip_file_t, Close> opened(zip_fopen_index(archive, index, 0));
-  std::string bytes(isPossible(file) ? file.size : 0, '\0');
+using Archive = std::unique_ptr<zip_t, Close>;
+
+// Takes the source over.
+Archive openArchive(zip_source_t* source, zip_error_t& error) {
+  zip_stat_t whole;
+  zip_stat_init(&whole);
+  // The library takes no bytes at all for an archive without files.
+  if (source && zip_source_stat(source, &whole) == 0 && whole.size == 0) {
+    zip_error_set(&error, ZIP_ER_NOZIP, 0);
+  } else if (Archive archive{source ? zip_open_from_source(source, ZIP_RDONLY | ZIP_CHECKCONS, &error) : nullptr}) {
+    return archive;
+  }
+  zip_source_free(source);
+  throw std::runtime_error(textOf(error));
+}
+
+std::vector<zip_stat_t> filesOf(zip_t* archive) {
+  std::vector<zip_stat_t> files;
+  for (zip_int64_t i = 0, count = zip_get_num_entries(archive, 0); i < count; ++i) {
+    zip_stat_t file;
+    constexpr auto wanted = ZIP_STAT_INDEX | ZIP_STAT_NAME | ZIP_STAT_SIZE | ZIP_STAT_COMP_SIZE;
+    if (zip_stat_index(archive, i, 0, &file) != 0 || (file.valid & wanted) != wanted) {
+      throw std::runtime_error(zip_strerror(archive));
+    }
+    if (!isPossible(file)) throw damaged(file);
+    if (!std::string_view(file.name).ends_with('/')) files.push_back(file);  // some tools list folders too
+  }
+  return files;
+}
+
+// Reads a file to its end, where its checksum is compared. Of a file longer than the room, only the end stays there.
+void readThrough(zip_t* archive, const zip_stat_t& file, std::span<char> room) {
+  std::unique_ptr<zip_file_t, Close> opened(zip_fopen_index(archive, file.index, 0));
+  if (!opened) throw damaged(file);
+  for (zip_uint64_t left = file.size, part; left > 0; left -= part) {
+    part = std::min<zip_uint64_t>(left, room.size());
+    if (zip_fread(opened.get(), room.data(), part) != zip_int64_t(part)) throw damaged(file);
+  }
   char beyond;
-  // The check sum is compared where the file ends.
-  bool whole = opened && isPossible(file) &&
-               zip_fread(opened.get(), bytes.data(), bytes.size()) == zip_int64_t(bytes.size()) &&
-               zip_fread(opened.get(), &beyond, 1) == 0;
-  if (!whole) throw std::runtime_error(std::string(file.name) + " in it is damaged");
-  return bytes;
+  if (zip_fread(opened.get(), &beyond, 1) != 0) throw damaged(file);
 }
 
 }  // namespace
 
-std::vector<PackedFile> readPackage(const std::string& path) { return unpack(readFile(path)); }
+std::vector<PackedFile> readPackage(const std::string& path) { return unpack(readFile(path), largestPackage); }
 
-std::vector<PackedFile> unpack(const std::string& package) {
+std::vector<PackedFile> unpack(const std::string& package, size_t mostBytes) {
   zip_error_t error;
   zip_error_init(&error);
-  zip_source_t* source = zip_source_buffer_create(package.data(), package.size(), 0, &error);
-  std::unique_ptr<zip_t, Close> archive(source ? zip_open_from_source(source, ZIP_RDONLY | ZIP_CHECKCONS, &error)
-                                               : nullptr);
-  if (!archive) {
-    if (source) zip_source_free(source);
-    throw std::runtime_error(textOf(error));
-  }
+  Archive archive = openArchive(zip_source_buffer_create(package.data(), package.size(), 0, &error), error);
   std::vector<PackedFile> files;
-  for (zip_int64_t i = 0, count = zip_get_num_entries(archive.get(), 0); i < count; ++i) {
-    zip_stat_t file;
-    constexpr auto wanted = ZIP_STAT_NAME | ZIP_STAT_SIZE | ZIP_STAT_COMP_SIZE;
-    if (zip_stat_index(archive.get(), i, 0, &file) != 0 || (file.valid & wanted) != wanted) {
-      throw std::runtime_error(zip_strerror(archive.get()));
-    }
-    if (std::string_view(file.name).ends_with('/')) continue;  // some tools list folders too
-    files.push_back({file.name, bytesOf(archive.get(), i, file)});
+  for (const zip_stat_t& file : filesOf(archive.get())) {
+    if (file.size > mostBytes) throw std::runtime_error("it unpacks to too many bytes");
+    mostBytes -= file.size;
+    files.push_back({file.name, std::string(file.size, '\0')});
+    readThrough(archive.get(), file, files.back().bytes);
   }
   return files;
 }
 
 void checkPackage(const std::string& path) {
-  int failure = 0;
-  if (std::unique_ptr<zip_t, Close>(zip_open(path.c_str(), ZIP_RDONLY, &failure))) return;
   zip_error_t error;
-  zip_error_init_with_code(&error, failure);
-  throw std::runtime_error(path + ": " + textOf(error));
+  zip_error_init(&error);
+  Archive archive = openArchive(zip_source_file_create(path.c_str(), 0, 0, &error), error);
+  char room[1 << 16];
+  for (const zip_stat_t& file : filesOf(archive.get())) readThrough(archive.get(), file, room);
 }
 
 std::vector<PackedFile> readFolder(const std::string& path) {

@@ -10,10 +10,12 @@ struct PackedFile {
   std::string bytes;
 };
 
-// A package is a zip file. Both throw a reason when it is cut off or damaged. For any thread.
+constexpr size_t largestPackage = 512 << 20;  // unpacked
+
+// A package is a zip file. Both throw a reason when it is cut off, damaged or too large. For any thread.
 std::vector<PackedFile> readPackage(const std::string& path);
-std::vector<PackedFile> unpack(const std::string& package);
-// Throws unless a file is a package, as far as its index tells.
+std::vector<PackedFile> unpack(const std::string& package, size_t mostBytes);
+// Throws unless a file is a package whose files all pass their checksums. Keeps nothing in memory.
 void checkPackage(const std::string& path);
 
 // The same for a folder with all that lies below it.

@@ -175,10 +175,20 @@ bool isMethod(lua_State* state, int index) {
   return !ofClass;
 }
 
+static int giveUpvalue(lua_State* state) {
+  lua_pushvalue(state, lua_upvalueindex(1));
+  return 1;
+}
+
 void pushClassTable(lua_State* state, const ClassInfo& info) {
   pushMembers(state, info, Part::functions);
   if (!info.constructor.forms.empty()) {
-    pushFunction(state, info.constructor, info);
+    if (info.isClassOf) {
+      pushFunction(state, info.constructor, info);
+    } else {  // it has no objects: the class stands in for one
+      lua_pushvalue(state, -1);
+      lua_pushcclosure(state, giveUpvalue, 1);
+    }
     lua_setfield(state, -2, info.constructor.name.c_str());
   }
   lua_newtable(state);

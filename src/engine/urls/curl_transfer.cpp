@@ -1,6 +1,5 @@
 #include "engine/urls/curl_transfer.h"
 
-#include <memory>
 #include <utility>
 
 #include "engine/urls/url.h"
@@ -26,20 +25,20 @@ std::string CurlTransfer::header(const char* name) const {
   return given ? found->value : "";
 }
 
-CURLcode CurlTransfer::perform(const std::stop_token& stop, std::chrono::milliseconds longestSilence) {
+CURLcode CurlTransfer::perform(CurlConnections& connections, const std::stop_token& stop,
+                               std::chrono::milliseconds longestSilence) {
   using Time = std::chrono::steady_clock;
-  // A set of one: unlike a single transfer it can be woken.
-  std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> single(curl_multi_init(), curl_multi_cleanup);
-  std::stop_callback wake(stop, [&] { curl_multi_wakeup(single.get()); });
-  curl_multi_add_handle(single.get(), curl_);
+  CURLM* single = connections.set_;
+  std::stop_callback wake(stop, [&] { curl_multi_wakeup(single); });
+  curl_multi_add_handle(single, curl_);
 
   CURLcode result = CURLE_ABORTED_BY_CALLBACK;
   curl_off_t received = 0;
   Time::time_point lastNews = Time::now();
   while (!stop.stop_requested()) {
     int count = 0;
-    curl_multi_perform(single.get(), &count);
-    if (CURLMsg* ended = curl_multi_info_read(single.get(), &count)) {
+    curl_multi_perform(single, &count);
+    if (CURLMsg* ended = curl_multi_info_read(single, &count)) {
       result = ended->data.result;
       break;
     }
@@ -50,9 +49,9 @@ CURLcode CurlTransfer::perform(const std::stop_token& stop, std::chrono::millise
       result = CURLE_OPERATION_TIMEDOUT;
       break;
     }
-    curl_multi_poll(single.get(), nullptr, 0, int(patience.count()), nullptr);
+    curl_multi_poll(single, nullptr, 0, int(patience.count()), nullptr);
   }
-  curl_multi_remove_handle(single.get(), curl_);
+  curl_multi_remove_handle(single, curl_);
   return result;
 }
 

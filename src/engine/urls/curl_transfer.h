@@ -7,6 +7,19 @@
 
 namespace engine {
 
+// Keeps the connections of transfers open for those that follow. For one transfer at a time, on any thread.
+class CurlConnections {
+ public:
+  CurlConnections() : set_(curl_multi_init()) {}
+  ~CurlConnections() { curl_multi_cleanup(set_); }
+  CurlConnections(const CurlConnections&) = delete;
+  CurlConnections& operator=(const CurlConnections&) = delete;
+
+ private:
+  friend class CurlTransfer;
+  CURLM* set_;  // unlike a single transfer, a set can be woken
+};
+
 // A transfer by libcurl, with what all of ours have in common. For sources only: curl's header is heavy.
 class CurlTransfer {
  public:
@@ -28,7 +41,7 @@ class CurlTransfer {
   }
   std::string header(const char* name) const;  // of the answer; empty when it has none
   // Returns when it has ended, was told to stop, or nothing has come for so long.
-  CURLcode perform(const std::stop_token& stop, std::chrono::milliseconds longestSilence);
+  CURLcode perform(CurlConnections& connections, const std::stop_token& stop, std::chrono::milliseconds longestSilence);
   std::string describe(CURLcode failure) const { return *error_ ? error_ : curl_easy_strerror(failure); }
 
  private:

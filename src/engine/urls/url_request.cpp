@@ -29,7 +29,7 @@ static std::shared_ptr<UrlRequest> requestOfScript(const std::string& url) {
   auto& application = the<Application>();
   bool allowed = file.empty();
   for (auto* folder : {&application.packageStore, &application.writableFolder, &application.temporaryFolder}) {
-    allowed |= file.starts_with(*folder + "/");
+    allowed |= !folder->empty() && file.starts_with(*folder + "/");
   }
   if (!allowed) throw std::invalid_argument(file + " is none of the client's files");
   return std::make_shared<UrlRequest>(url);

@@ -5,6 +5,7 @@
 namespace client {
 
 void* AnyProtoList::append(size_t count, const ProtoLayout& elements) {
+  if (count == 0) return nullptr;
   if (count > capacity_ - size_) {
     size_t capacity = std::max(size_ + count, size_t(capacity_) * 2);
     char* moved = new char[capacity * elements.size];

@@ -13,7 +13,10 @@
 
 namespace client {
 namespace {
-constexpr size_t mostRecords = 100'000;  // in lists of one body: three bytes can make a record of a kilobyte
+// Of one body: three bytes can make a record of a kilobyte.
+constexpr size_t mostRecords = 100'000, mostBytes = 16 << 20;
+
+bool endsVarint(char byte) { return !(byte & 128); }
 
 struct Varint {
   uint64_t value;
@@ -26,7 +29,7 @@ Varint readLongVarint(const char* at, const char* end) {
   for (unsigned shift = 0; at < end; shift += 7) {
     char byte = *at++;
     value |= uint64_t(byte & 127) << (shift & 63);
-    if (byte >= 0) break;
+    if (endsVarint(byte)) break;
   }
   return {value, at};
 }
@@ -34,7 +37,7 @@ Varint readLongVarint(const char* at, const char* end) {
 // Up to 8 bytes are taken as one word, whose groups of 7 bits move together in three steps.
 inline Varint readVarint(const char* at, const char* end) {
   if (end - at < 8) return readLongVarint(at, end);
-  if (*at >= 0) return {uint64_t(*at), at + 1};
+  if (endsVarint(*at)) return {uint64_t(*at), at + 1};
   uint64_t groups;
   std::memcpy(&groups, at, sizeof(groups));
   uint64_t lastBytes = ~groups & 0x8080808080808080;
@@ -48,8 +51,8 @@ inline Varint readVarint(const char* at, const char* end) {
 
 // The keys of all but a few unknown fields have one or two bytes.
 inline Varint readKey(const char* at, const char* end) {
-  if (*at >= 0) return {uint64_t(*at), at + 1};
-  if (end - at >= 2 && at[1] >= 0) return {uint64_t((at[0] & 127) | at[1] << 7), at + 2};
+  if (endsVarint(*at)) return {uint64_t(*at), at + 1};
+  if (end - at >= 2 && endsVarint(at[1])) return {uint64_t((at[0] & 127) | at[1] << 7), at + 2};
   return readLongVarint(at, end);
 }
 
@@ -140,8 +143,13 @@ const char* readText(const char* at, const char* end, const ProtoField& field, v
 }  // namespace
 
 void ProtoReader::read(std::string_view body, const ProtoClass& type, void* message) {
-  records_ = 0;
+  records_ = bytes_ = 0;
   readFields(body.data(), body.data() + body.size(), type, message);
+}
+
+inline void ProtoReader::countBytes(size_t bytes, const ProtoField& field) {
+  bytes_ += bytes;
+  if (bytes_ > mostBytes) throw std::runtime_error(fmt::format("{}: more than {} bytes", field.name, mostBytes));
 }
 
 void ProtoReader::readFields(const char* at, const char* end, const ProtoClass& type, void* object) {
@@ -162,8 +170,16 @@ void ProtoReader::readFields(const char* at, const char* end, const ProtoClass& 
       *static_cast<int32_t*>(value) = int32_t(number);
       at = next;
     } else if (field.type != ProtoType::record) {
-      if (field.repeated) value = static_cast<AnyProtoList*>(value)->append(1, *field.values);
-      at = field.type < ProtoType::text ? readNumber(at, end, field.type, value) : readText(at, end, field, value);
+      if (field.repeated) {
+        countBytes(field.values->size, field);
+        value = static_cast<AnyProtoList*>(value)->append(1, *field.values);
+      }
+      if (field.type < ProtoType::text) {
+        at = readNumber(at, end, field.type, value);
+      } else {
+        at = readText(at, end, field, value);
+        countBytes(static_cast<std::string*>(value)->size(), field);
+      }
     } else if (field.repeated) {
       at = readRecords(at, end, field, value);
     } else {
@@ -198,6 +214,7 @@ const char* ProtoReader::readRecords(const char* at, const char* end, const Prot
   }
 
   const ProtoClass& type = field.record();
+  countBytes(count * type.size, field);
   auto* record = static_cast<char*>(static_cast<AnyProtoList*>(list)->append(count, type));
   while (at < next) {
     Block body = readBlock(at, end);

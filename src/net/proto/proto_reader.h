@@ -15,8 +15,9 @@ class ProtoReader {
   // Each reads from the given position on and returns the one behind.
   void readFields(const char* at, const char* end, const ProtoClass& type, void* object);
   const char* readRecords(const char* at, const char* end, const ProtoField& field, void* list);
+  void countBytes(size_t bytes, const ProtoField& field);
 
-  size_t records_ = 0;
+  size_t records_ = 0, bytes_ = 0;  // made so far
 };
 
 }  // namespace client

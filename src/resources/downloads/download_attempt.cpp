@@ -83,7 +83,8 @@ class Attempt {
     transfer_.set(CURLOPT_HTTPHEADER, headers.get());
     transfer_.set(CURLOPT_WRITEFUNCTION, &Attempt::receive);
     transfer_.set(CURLOPT_WRITEDATA, this);
-    return transfer_.perform(stop_, download_.kind.timeout);
+    if (!download_.connections) download_.connections = std::make_shared<CurlConnections>();
+    return transfer_.perform(*download_.connections, stop_, download_.kind.timeout);
   }
 
   static size_t receive(char* data, size_t, size_t size, Attempt* self) {

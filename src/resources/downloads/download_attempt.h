@@ -2,6 +2,7 @@
 #include <atomic>
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <stop_token>
 #include <string>
 #include <vector>
@@ -9,6 +10,10 @@
 #include "engine/log.h"
 #include "resources/downloads/download_kind.h"
 #include "resources/downloads/speed_rule.h"
+
+namespace engine {
+class CurlConnections;
+}
 
 namespace client {
 
@@ -28,7 +33,8 @@ struct Download {
   std::atomic<int64_t> totalSize = 0;
 
   SpeedRule speed;
-  std::string modified;  // when the server last changed what we have a part of
+  std::string modified;                          // when the server last changed what we have a part of
+  std::shared_ptr<CurlConnections> connections;  // from the first attempt on, also for later files
 };
 
 struct AttemptResult {

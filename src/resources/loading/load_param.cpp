@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/classes/classes.h"
+#include "engine/objects/class_name.h"
 #include "engine/objects/services.h"
 #include "engine/packages/asset_formats.h"
 #include "engine/packages/assets.h"
@@ -18,6 +20,16 @@ T* firstIn(AssetPackage& package) {
     if (auto* wanted = dynamic_cast<T*>(asset)) return wanted;
   }
   return nullptr;
+}
+
+// Whether it is a template with such a component on its uppermost node.
+bool hasComponent(const Asset& asset, const std::type_info& type) {
+  auto* stored = dynamic_cast<const TemplateAsset*>(&asset);
+  const ClassInfo* wanted = stored ? the<Classes>().find(className(type)) : nullptr;
+  return wanted && std::ranges::any_of(stored->nodes.components, [&](const NodeTemplate::Component& component) {
+           const ClassInfo* info = the<Classes>().find(component.className);
+           return info && info->isA(*wanted);
+         });
 }
 
 // The package is closed, and what was wanted of it stays.
@@ -87,7 +99,7 @@ Asset* LoadParam::ABLoad(const std::string& loadName, const std::type_info& type
     found = assetbundle->loadAll(loadName);
     if (isUnloadMirrorImage) assetbundle->close();
   }
-  auto fits = [&](const Asset* asset) { return asset && typeid(*asset) == type; };
+  auto fits = [&](const Asset* asset) { return asset && (typeid(*asset) == type || hasComponent(*asset, type)); };
   auto first = std::find_if(found.begin(), found.end(), fits);
   return first == found.end() ? nullptr : *first;
 }

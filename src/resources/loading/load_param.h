@@ -53,8 +53,8 @@ class LoadParam {
   Ref<Font> font;
   Atlas* uiatlas();
 
-  // An asset by name, or the first one, of exactly this class; none when there is none. Of a preloaded package the name
-  // alone counts.
+  // An asset by name, or the first one, of exactly this class, or a template with a component of it; none when there is
+  // none. Of a preloaded package the name alone counts.
   Asset* ABLoad(const std::string& loadName = {}, const std::type_info& type = typeid(TemplateAsset),
                 bool isUnloadMirrorImage = false);
   bool isNullAb() const { return !assetbundle && !abData_; }

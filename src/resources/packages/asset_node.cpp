@@ -17,4 +17,16 @@ Asset* AssetNode::asset() {
   return mainAsset.get();
 }
 
+void AssetNode::forgetFile() {
+  if (package) package->close();  // its assets stay with those who have them
+  opening = nullptr;
+  file = File::closed;
+  openFor = 0;
+  loaded = held = onReleaseList = false;
+  mainAsset = nullptr;
+  needs.clear();
+  neededBy.clear();
+  needsKnown = Known::none;
+}
+
 }  // namespace client

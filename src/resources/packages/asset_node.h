@@ -29,9 +29,10 @@ struct AssetRequest {
 struct AssetNode : Object {
   std::string path;  // below the resource root, with its suffix
   ResourceType type;
-  int32_t duration;       // how long it stays when nobody wants it, in milliseconds; -1: always
-  int32_t life = 0;       // what is left of that
-  bool complete = false;  // all that it needs is known
+  int32_t duration;  // how long it stays when nobody wants it, in milliseconds; -1: always
+  int32_t life = 0;  // what is left of that
+  enum class Known { none, some, all };
+  Known needsKnown = Known::none;
 
   int requests = 0;
   std::vector<AssetNode*> needs, neededBy;
@@ -46,6 +47,7 @@ struct AssetNode : Object {
   int openFor = 0;  // how many packages need the file just now
   std::unique_ptr<OpeningPackage> opening;
   Ref<AssetPackage> package;
+  std::string source;  // the file that was last asked for
 
   bool loaded = false;  // also when the file is closed again
   Ref<Asset> mainAsset;
@@ -56,6 +58,8 @@ struct AssetNode : Object {
   Asset* asset();
   std::string name() const;  // of the main asset
   bool isGivenWhole() const;
+
+  void forgetFile();  // and what it needs: only its callers stay
 };
 
 }  // namespace client

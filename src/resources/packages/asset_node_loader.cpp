@@ -6,6 +6,7 @@
 #include "core/environment/resource_common.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
+#include "resources/updates/stored_files.h"
 
 namespace client {
 namespace {
@@ -30,7 +31,9 @@ bool isClosedEarly(ResourceType type) {
   }
 }
 
-std::string fileOf(const AssetNode& node) { return the<ResourceCommon>().GetAssetBundlePath(node.path); }
+const std::string& chooseFile(AssetNode& node) {
+  return node.source = the<ResourceCommon>().GetAssetBundlePath(node.path);
+}
 
 }  // namespace
 
@@ -55,7 +58,7 @@ bool AssetNodeLoader::openNow(AssetNode& node) {
     if (!openNow(*need)) return false;
   }
   auto opening = std::move(node.opening);
-  AssetPackage* package = opening ? opening->finish() : the<Assets>().open(fileOf(node));
+  AssetPackage* package = opening ? opening->finish() : the<Assets>().open(chooseFile(node));
   opened(node, package);
   return package;
 }
@@ -81,7 +84,7 @@ void AssetNodeLoader::openNext() {
     waiting_.erase(waiting_.begin() + i);
     opening_.push_back(node);
     node->file = File::opening;
-    node->opening = std::make_unique<OpeningPackage>(fileOf(*node));
+    node->opening = std::make_unique<OpeningPackage>(chooseFile(*node));
   }
 }
 
@@ -89,10 +92,12 @@ void AssetNodeLoader::opened(AssetNode& node, AssetPackage* package) {
   std::erase(node.file == File::waiting ? waiting_ : opening_, &node);
   if (!package) {
     logError("AssetNode::OnAssetBundleLoaded 资源加载失败 => {}", node.path);
+    StoredFiles::failedToOpen(node.path, node.source);
     return failed(node);
   }
   node.file = File::open;
   node.package = package;
+  if (node.mainAsset) package->reuse(node.name(), *node.mainAsset);  // open again, for a newcomer that needs it
   for (AssetNode* need : node.needs) package->needs.push_back(need->package);
   if (!node.loaded) {
     node.loaded = true;

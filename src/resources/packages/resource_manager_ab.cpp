@@ -10,6 +10,7 @@
 #include "engine/log.h"
 #include "engine/packages/assets.h"
 #include "resources/packages/asset_life.h"
+#include "resources/updates/stored_files.h"
 
 namespace client {
 namespace {
@@ -20,11 +21,12 @@ const std::string& suffix() { return the<ResourceCommon>().AB_FILE_SUFFIX; }
 
 Shader* findShader(AssetPackage* package, const std::string& name) {
   if (!package) return nullptr;
+  Shader* last = nullptr;
   for (Asset* asset : package->loadAll()) {
     auto* shader = dynamic_cast<Shader*>(asset);
-    if (shader && shader->name == name) return shader;
+    if (shader && shader->name == name) last = shader;
   }
-  return nullptr;
+  return last;
 }
 
 }  // namespace
@@ -34,9 +36,43 @@ void ResourceManagerAB::readManifest() {
   std::string file = the<ResourceCommon>().GetAssetBundlePath(ResourceCommon::BUNDLE_MANIFEST);
   logInfo("加载资源依赖关系包:{}", file);
   AssetPackage* package = the<Assets>().open(file);
-  if (!package) return;
+  if (!package) return StoredFiles::failedToOpen(ResourceCommon::BUNDLE_MANIFEST + suffix(), file);
   manifest_ = dynamic_cast<PackageManifest*>(package->load(package->name));
   package->close();
+}
+
+// The loading screen comes up before anybody knows which packages have been downloaded. Once that is known, there may
+// be a newer manifest, and newer files of what is in use.
+void ResourceManagerAB::followStores() {
+  if (storesKnown_ == the<InlayFiles>().known) return;
+  readManifest();
+  auto isOutdated = [](auto& entry) {
+    const AssetNode& node = *entry.second;
+    return node.loaded && node.source != the<ResourceCommon>().GetAssetBundlePath(node.path);
+  };
+  if (std::any_of(nodes_.begin(), nodes_.end(), isOutdated)) forgetLoaded();
+}
+
+// Who holds a package goes on holding it, and keeps the assets that it got. The next one gets new ones.
+void ResourceManagerAB::forgetLoaded() {
+  releaseList_.clear();
+  loader_ = {};
+  std::vector<AssetNode*> held;
+  for (auto& [path, node] : nodes_) {
+    node->forgetFile();
+    if (node->requests > 0) held.push_back(node.get());
+  }
+  std::erase_if(nodes_, [](auto& entry) { return entry.second->requests == 0; });
+  for (AssetNode* node : held) findNeeds(*node);
+  for (AssetNode* node : held) {
+    if (!node->waiting.empty()) loader_.load(*node);
+  }
+}
+
+const std::vector<std::string>& ResourceManagerAB::needsOf(const std::string& package) {
+  static const std::vector<std::string> nothing;
+  followStores();
+  return manifest_ ? manifest_->needsOf(package) : nothing;
 }
 
 AssetNode& ResourceManagerAB::nodeFor(std::string path, ResourceType type) {
@@ -58,30 +94,33 @@ AssetNode& ResourceManagerAB::nodeFor(std::string path, ResourceType type) {
   node.path = std::move(path);
   node.type = type;
   node.duration = isStore ? -1 : the<AssetLife>().GetAssetLife(node.path, type);
-  if (!isStore) findNeeds(node);
-  node.complete = true;
+  if (isStore) node.needsKnown = AssetNode::Known::all;
+  findNeeds(node);
   return node;
 }
 
 void ResourceManagerAB::findNeeds(AssetNode& node) {
-  // An update may have brought a newer manifest to where packages are read from by now.
-  if (storesKnown_ != the<InlayFiles>().known) readManifest();
-  if (!manifest_) return;
-  for (const std::string& path : manifest_->needsOf(node.path)) {
+  if (node.needsKnown != AssetNode::Known::none) return;
+  node.needsKnown = AssetNode::Known::some;
+  for (const std::string& path : needsOf(node.path)) {
     AssetNode& need = nodeFor(path, ResourceType::ABRef);
-    if (!need.complete) {
+    findNeeds(need);
+    if (need.needsKnown != AssetNode::Known::all) {
       logError("The asset package {} needs itself", need.path);
       continue;
     }
+    if (std::ranges::count(node.needs, &need) > 0) continue;  // named twice
     node.needs.push_back(&need);
     need.neededBy.push_back(&node);
     takeBack(need);
   }
+  node.needsKnown = AssetNode::Known::all;
 }
 
 // ---- loading
 
 AssetNode& ResourceManagerAB::request(const std::string& path, ResourceType type) {
+  followStores();
   AssetNode& node = nodeFor(path, type);
   ++node.requests;
   takeBack(node);

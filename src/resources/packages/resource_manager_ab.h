@@ -36,7 +36,8 @@ class ResourceManagerAB {
   void Update();   // once a frame
   void Destroy();  // ends all packages; who still waits for one is not called
 
-  AssetNode* find(const std::string& path) const;  // null when that package is not in use
+  AssetNode* find(const std::string& path) const;                       // null when that package is not in use
+  const std::vector<std::string>& needsOf(const std::string& package);  // as the manifest says; all with the suffix
   const auto& nodes() const { return nodes_; }
 
  private:
@@ -45,6 +46,8 @@ class ResourceManagerAB {
   AssetNode& nodeFor(std::string path, ResourceType type);
   void findNeeds(AssetNode& node);
   void readManifest();
+  void followStores();
+  void forgetLoaded();
   AssetNode& request(const std::string& path, ResourceType type);
   void answer(const Ref<AssetNode>& node);
 

@@ -17,6 +17,8 @@ namespace client {
 namespace fs = std::filesystem;
 namespace {
 
+constexpr int32_t forgotten = -1;  // a version older than any that a server has
+
 std::string inStore(const std::string& file) { return ResourceCommon::Join({the<ResourceCommon>().AB_PATH(), file}); }
 std::string listFile() { return inStore("update.txt"); }
 std::string versionFile() { return inStore("version.txt"); }
@@ -71,11 +73,7 @@ void StoredFiles::fetch(const AutoUpdateVo& file, HTTPDownloader& downloader, bo
   std::error_code ignored;  // without its folder the download fails, and that is enough
   fs::create_directories(fs::path(path).parent_path(), ignored);
   std::function<void(const std::string&)> check;
-  if (path.ends_with(the<ResourceCommon>().AB_FILE_SUFFIX)) {
-    check = [size = file.size](const std::string& arrived) {  // it may be a web page
-      if (fs::file_size(arrived) != uintmax_t(size)) checkPackage(arrived);
-    };
-  }
+  if (path.ends_with(the<ResourceCommon>().AB_FILE_SUFFIX)) check = checkPackage;
   auto ended = [this, file, done = std::move(done)](bool success) {
     if (success) {
       add(file);
@@ -98,13 +96,21 @@ void StoredFiles::add(AutoUpdateVo file) {
 
 void StoredFiles::forget(const std::string& file) {
   const AutoUpdateVo* ours = localVerInfo_.find(file);
-  if (!ours) return;  // no update brings it
+  if (!ours || ours->version == forgotten) return;  // no update brings it, or the next one will
   AutoUpdateVo damaged = *ours;
-  damaged.version = -1;  // older than any that a server has
+  damaged.version = forgotten;
   damaged.isInlay = false;
   localVerInfo_.set(std::move(damaged));
   ++downFailCount_;
   the<VersionManager>().localResVersion = 0;
+  guarded("Writing down what is damaged", [&] {
+    fs::remove(versionFile());  // first: as long as it is there, no start looks at the list
+    writeList();
+  });
+}
+
+void StoredFiles::failedToOpen(const std::string& package, const std::string& file) {
+  if (the<InlayFiles>().known && file == inStore(package)) the<StoredFiles>().forget(package);
 }
 
 void StoredFiles::writeList() const {

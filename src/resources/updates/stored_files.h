@@ -23,6 +23,9 @@ class StoredFiles {
   // Downloads a file. With `pastCaches` no cache on the way can answer.
   void fetch(const AutoUpdateVo& file, HTTPDownloader& downloader, bool pastCaches, Callback<void(bool success)> done);
   void forget(const std::string& file);  // ours is damaged: the next update fetches it again
+  // A package was not to be opened from this file. It is forgotten when that is the downloaded copy.
+  static void failedToOpen(const std::string& package, const std::string& file);
+  bool lists(const std::string& file) const { return localVerInfo_.find(file); }
 
   void save() const;
   // After how many of its files an update saves.

@@ -3,13 +3,15 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/files/gzip.h"
 #include "engine/files/inner_path.h"
 #include "engine/log.h"
+#include "engine/texts/lower_case.h"
 
 namespace client {
 
 UpdateList::UpdateList(std::string_view text) {
-  size_t lines = size_t(std::count(text.begin(), text.end(), '\n')) + 1;
+  size_t lines = std::min<size_t>(std::count(text.begin(), text.end(), '\n') + 1, 100'000);  // may all be empty
   files_.reserve(lines);
   places_.reserve(lines);
   for (size_t end, start = 0; start < text.size(); start = end + 1) {
@@ -18,12 +20,22 @@ UpdateList::UpdateList(std::string_view text) {
     if (line.starts_with('/')) line.remove_prefix(1);
     if (line.empty()) continue;
     AutoUpdateVo file(line);
-    if (file.file.starts_with('/') || !isInnerPath(file.file)) {
+    if (file.file.starts_with('/') || !canName(file.file)) {
       logError("An update list names a file outside the resources: {}", line);
     } else if (file.isForeground || file.loadLvl >= 1) {
       set(std::move(file));
     }
   }
+}
+
+UpdateList UpdateList::unpacked(std::string_view zipped) { return UpdateList(gunzip(zipped, 16 << 20)); }
+
+bool UpdateList::canName(std::string_view file) {
+  if (!isInnerPath(file) || file.find(',') != file.npos) return false;
+  file.remove_prefix(file.find_first_not_of("/\\"));
+  // Where the client writes down what it has, with the temporary files beside them.
+  const std::string first = lowerCase(std::string(file.substr(0, file.find_first_of("/\\"))));
+  return first != "." && !first.starts_with("update.txt") && !first.starts_with("version.txt");
 }
 
 const AutoUpdateVo* UpdateList::find(std::string_view file) const {

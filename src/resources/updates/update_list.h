@@ -12,6 +12,10 @@ class UpdateList {
  public:
   UpdateList() = default;
   explicit UpdateList(std::string_view text);
+  static UpdateList unpacked(std::string_view zipped);  // throws when it is damaged, or longer than any list
+
+  // Whether a list can hold this path, and its file would lie among the resources.
+  static bool canName(std::string_view file);
 
   const AutoUpdateVo* find(std::string_view file) const;  // none when missing
   void set(AutoUpdateVo file);                            // in place of an earlier one of the same path

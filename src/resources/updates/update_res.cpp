@@ -53,7 +53,7 @@ void UpdateRes::fetchList() {
 void UpdateRes::OnDownResVerInfo(bool success) {
   std::vector<AutoUpdateVo> newer;
   bool readable = success && guarded("The server's update list", [&] {
-                    newer = the<StoredFiles>().beginUpdate(UpdateList(gunzip(readFile(fetchedListFile()))));
+                    newer = the<StoredFiles>().beginUpdate(UpdateList::unpacked(readFile(fetchedListFile())));
                   });
   std::error_code ignored;
   std::filesystem::remove(fetchedListFile(), ignored);

@@ -3,15 +3,32 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/environment/client_file.h"
+#include "core/environment/resource_common.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "engine/classes/class.h"
-#include "engine/files/inner_path.h"
 #include "engine/log.h"
 #include "resources/downloads/loom.h"
+#include "resources/resource_manager.h"
 #include "resources/updates/stored_files.h"
 
 namespace client {
+namespace {
+
+// Also what those need in turn.
+std::vector<std::string> allNeedsOf(const std::string& package) {
+  std::vector<std::string> all{package};
+  for (size_t i = 0; i < all.size(); ++i) {
+    for (const std::string& need : ResourceManager::Instance().resourceManager.needsOf(all[i])) {
+      if (std::ranges::count(all, need) == 0) all.push_back(need);
+    }
+  }
+  all.erase(all.begin());
+  return all;
+}
+
+}  // namespace
 
 void UpdateResourceBackground::UpdateBgRes(std::vector<AutoUpdateVo> files) {
   bgUpdateFiles.clear();
@@ -49,11 +66,13 @@ UpdateResourceBackground::File UpdateResourceBackground::takeNext() {
 
 void UpdateResourceBackground::fileEnded(const AutoUpdateVo& file, bool success) {
   running_.clear();
-  auto asked = priorityCallbacks_.extract(file.file);
   if (success) {
     currentLoadSize_ += file.size;
-    arrived_[file.file] = !asked.empty();
-    if (asked) guarded("Who waited for a file", [&] { asked.mapped()(file.file); });
+    arrived_.insert(file.file);
+    for (Wish& wish : wishes_) wish.awaited.erase(file.file);
+    answerWishes();
+  } else {  // they may ask again
+    std::erase_if(wishes_, [&](const Wish& wish) { return wish.awaited.contains(file.file); });
   }
   if (!isOver() && downloadIndex_ % StoredFiles::saveInterval(bgUpdateFiles.size()) == 0) the<StoredFiles>().save();
   BeginUpdate();
@@ -77,6 +96,7 @@ void UpdateResourceBackground::beforeEnd() {
 
 void UpdateResourceBackground::pauseToUpdate() {
   arrived_.clear();
+  answered_.clear();
   if (!bgUpdateFiles.empty()) isPause_ = true;
 }
 
@@ -87,19 +107,42 @@ void UpdateResourceBackground::continueToUpdate() {
   AppFacade::Instance().SendNotification(NotiConst::R_UPDATE_STATE);
 }
 
-void UpdateResourceBackground::AddPriorityUpdateRes(const std::string& file,
-                                                    Callback<void(const std::string& file)> callback) {
-  if (!isInnerPath(file)) return logError("Not a resource file: {}", file);
-  if (auto arrived = arrived_.find(file); arrived != arrived_.end()) {
-    if (std::exchange(arrived->second, true)) return;
-    return the<Loom>().QueueOnMainThread([=] { callback(file); });
+void UpdateResourceBackground::AddPriorityUpdateRes(const std::string& file, Arrival callback) {
+  if (!UpdateList::canName(file)) return logError("Not a resource file: {}", file);
+  clientFile(the<ResourceCommon>().AB_PATH());  // scripts have a say in where that is
+  auto isSame = [&](const Wish& wish) { return wish.file == file && wish.callback == callback; };
+  if (std::ranges::any_of(wishes_, isSame) || std::ranges::any_of(answered_, isSame)) return;
+
+  Wish wish{file, std::move(callback), {}};
+  for (const std::string& need : allNeedsOf(file)) {
+    if (hurry(need, downloadIndex_)) wish.awaited.insert(need);
   }
-  if (!priorityCallbacks_.emplace(file, std::move(callback)).second || file == running_) return;
-  auto listed = std::find_if(bgUpdateFiles.begin(), bgUpdateFiles.end(),
-                             [&](const File& each) { return each && each->file == file; });
-  priorityList_.push_back(listed == bgUpdateFiles.end() ? std::make_shared<AutoUpdateVo>(file)
-                                                        : std::exchange(*listed, nullptr));
+  if (!arrived_.contains(file)) {
+    if (!hurry(file, 0)) priorityList_.push_back(std::make_shared<AutoUpdateVo>(file));
+    wish.awaited.insert(file);
+  }
+  const bool isThere = wish.awaited.empty();
+  wishes_.push_back(std::move(wish));
+  if (isThere) return the<Loom>().QueueOnMainThread([this] { answerWishes(); });
   BeginUpdate();
+}
+
+// Moves a file that stands in the list from this place on before the others. Gives whether it is on its way now.
+bool UpdateResourceBackground::hurry(const std::string& file, size_t from) {
+  auto isIt = [&](const File& each) { return each && each->file == file; };
+  if (file == running_ || std::ranges::any_of(priorityList_, isIt)) return true;
+  auto listed = std::find_if(bgUpdateFiles.begin() + std::min(from, bgUpdateFiles.size()), bgUpdateFiles.end(), isIt);
+  if (listed == bgUpdateFiles.end()) return false;
+  priorityList_.push_back(std::exchange(*listed, nullptr));
+  return true;
+}
+
+void UpdateResourceBackground::answerWishes() {
+  auto rest = std::stable_partition(wishes_.begin(), wishes_.end(), [](auto& wish) { return wish.awaited.empty(); });
+  const std::vector<Wish> due(wishes_.begin(), rest);
+  wishes_.erase(wishes_.begin(), rest);
+  answered_.insert(answered_.end(), due.begin(), due.end());
+  for (const Wish& wish : due) guarded("Who waited for a file", [&] { wish.callback(wish.file); });
 }
 
 float UpdateResourceBackground::currentProgress() const {

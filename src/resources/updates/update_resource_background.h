@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 #include <deque>
-#include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -29,8 +29,10 @@ class UpdateResourceBackground : public OneOfAKind {
   void pauseToUpdate();  // a scene begins to load; a running download goes on to its end
   void continueToUpdate();
 
-  // Tells the callback when the file is there. One that waits already is not asked for twice.
-  void AddPriorityUpdateRes(const std::string& file, Callback<void(const std::string& file)> callback);
+  // Tells the callback when the file is there, with the packages that it needs. The same callback hears of it once
+  // until the next scene begins to load: who asks again can't open the file, and would only get the same again.
+  using Arrival = Callback<void(const std::string& file)>;
+  void AddPriorityUpdateRes(const std::string& file, Arrival callback);
 
   bool IsUpdatingBgOver() const { return downloadIndex_ == 0; }
   bool IsUpdatingBg() const { return downloadIndex_ > 0 && !isPause_; }
@@ -51,6 +53,8 @@ class UpdateResourceBackground : public OneOfAKind {
   File takeNext();
   void fileEnded(const AutoUpdateVo& file, bool success);
   void FinishUpdate();
+  bool hurry(const std::string& file, size_t from);
+  void answerWishes();
 
   HTTPDownloader downloader_;
   std::string running_;       // the file that is on its way
@@ -58,11 +62,15 @@ class UpdateResourceBackground : public OneOfAKind {
   int64_t currentLoadSize_ = 0;
   bool isPause_ = false;
 
+  struct Wish {
+    std::string file;
+    Arrival callback;
+    std::set<std::string> awaited;
+  };
   std::deque<File> priorityList_;
-  std::map<std::string, Callback<void(const std::string& file)>> priorityCallbacks_;  // by file
-  // What has come since a scene last began to load, and whether somebody who wanted it knows. Who wants it once more
-  // can't open it, and would get the same again.
-  std::map<std::string, bool> arrived_;
+  std::vector<Wish> wishes_;
+  std::vector<Wish> answered_;  // these two since a scene last began to load
+  std::set<std::string> arrived_;
 };
 
 void describe(Class<UpdateResourceBackground> c);

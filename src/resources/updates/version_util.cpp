@@ -13,7 +13,6 @@
 #include "core/scripts/lua_util.h"
 #include "core/scripts/win_param.h"
 #include "core/texts/lan_util.h"
-#include "engine/files/gzip.h"
 #include "engine/log.h"
 #include "engine/urls/url_request.h"
 #include "resources/loading/load_manager.h"
@@ -50,7 +49,7 @@ Routine VersionUtil::LoadVersion() {
   auto& files = the<StoredFiles>();
   auto& versions = the<VersionManager>();
   co_await readInstalled("update.data", "读取内置upate.data失败：", [&](const UrlRequest& list) {
-    files.addInstalled(UpdateList(gunzip(list.bytes())));
+    files.addInstalled(UpdateList::unpacked(list.bytes()));
     logInfo("读取内置资源文件版本信息成功");
   });
   the<InlayFiles>().known = true;
