@@ -93,6 +93,7 @@ void ResourceManager::onCreate() {
   scripts.closePackages = [] {
     if (auto* manager = AppFacade::Instance().GetManager<ResourceManager>()) manager->onDestroy();
   };
+  the<Assets>().gameShaders = [](const std::string& name) { return Instance().LoadShader(name); };
   the<ConfigManager>().setAssetLife = [](Json held, Json livesByPath, Json livesByType) {
     the<AssetLife>().SetAssetLife(held, livesByPath, livesByType);
   };

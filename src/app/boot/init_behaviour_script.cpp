@@ -75,6 +75,10 @@ void InitBehaviourScript::onCreate() {
 }
 
 void InitBehaviourScript::createUiRoot() {
+  // Before the interface, so that the world's camera is the first of all. A game may also bring it with its scenes.
+  if (auto* rig = dynamic_cast<TemplateAsset*>(the<Assets>().builtIn().load("camRoot"))) {
+    rig->nodes.make().surviveSceneLoads();
+  }
   auto* root = dynamic_cast<TemplateAsset*>(the<Assets>().builtIn().load(interfaceRoot));
   if (!root) return logError("初始化根界面失败！");
   Node& made = root->nodes.make();

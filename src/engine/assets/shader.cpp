@@ -4,6 +4,6 @@
 
 namespace engine {
 
-void describe(Class<Shader> c) { c.base<Asset>(); }
+void describe(Class<Shader> c) { c.base<Asset>().property<[](const Shader& shader) { return shader.supported; }>("supported"); }
 
 }  // namespace engine

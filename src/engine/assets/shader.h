@@ -11,6 +11,7 @@ class Shader : public Asset {
  public:
   std::set<std::string, std::less<>> properties;
   int renderQueue = 2000;  // of materials that set none of their own
+  bool supported = true;   // by this device
 };
 
 void describe(Class<Shader> c);

@@ -1,5 +1,7 @@
 #include "engine/assets/texture.h"
 
+#include <algorithm>
+
 #include "engine/classes/class.h"
 
 namespace engine {
@@ -7,7 +9,18 @@ namespace engine {
 void describe(Class<Texture> c) {
   c.base<Asset>()
       .property<[](const Texture& texture) { return texture.width; }>("width")
-      .property<[](const Texture& texture) { return texture.height; }>("height");
+      .property<[](const Texture& texture) { return texture.height; }>("height")
+      .field<&Texture::wrap>("wrap")
+      .field<&Texture::filter>("filter")
+      .enumeration<Texture::Wrap>("Wrap")
+      .enumeration<Texture::Filter>("Filter");
 }
+
+RenderTexture::RenderTexture(int newWidth, int newHeight, int depthBits) : depthBits(depthBits) {
+  width = std::max(newWidth, 1);
+  height = std::max(newHeight, 1);
+}
+
+void describe(Class<RenderTexture> c) { c.base<Texture>().field<&RenderTexture::depthBits>("depthBits"); }
 
 }  // namespace engine

@@ -15,6 +15,15 @@
 #include "engine/space/camera.h"
 #include "engine/space/material.h"
 #include "engine/space/renderer.h"
+#include "engine/assets/mesh.h"
+#include "engine/space/mesh_collider.h"
+#include "engine/space/physics.h"
+#include "engine/space/round_colliders.h"
+#include "engine/stage/animation.h"
+#include "engine/stage/animator.h"
+#include "engine/stage/loaded_scenes.h"
+#include "engine/stage/particle_system.h"
+#include "engine/stage/render_settings.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/controls/color_tint.h"
 #include "engine/ui/controls/popup_list.h"
@@ -62,7 +71,10 @@ void addEngineClasses() {
   classes.add<ScriptLog, Time, Application, Preferences, UrlRequest>();
   classes.add<Texture, Shader, Atlas, Font, TemplateAsset>();
   classes.add<Node, Component>();
-  classes.add<BoxCollider, Camera, Material, Renderer>();
+  classes.add<Physics, Collider, BoxCollider, SphereCollider, CapsuleCollider, MeshCollider>();
+  classes.add<Camera, Material, Renderer, MeshRenderer, SkinnedMeshRenderer, Mesh, RenderTexture>();
+  classes.add<Animator, Animation, AnimationClip, AnimationState, ParticleSystem, ParticleRenderer>();
+  classes.add<LoadedScenes, LoadedScene, AsyncOperation, SceneLighting, RenderSettings>();
   classes.add<Tween, Sequence, Tweens>();
   classes.add<Widget, Panel, Picture, Sprite, TexturePicture, UiRoot, UiTools, SpringMover, Anchors>();
   classes.add<UiEvents, UiCamera, EventListener, Hand>();

@@ -13,6 +13,8 @@
 #include "engine/log.h"
 #include "engine/packages/assets.h"
 #include "engine/scenes/scenes.h"
+#include "engine/stage/graphics.h"
+#include "engine/stage/loaded_scenes.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/touches/ui_events.h"
 #include "engine/ui/widgets/canvas.h"
@@ -27,6 +29,7 @@ void MainLoop::frame() {
   the<Arrivals>().deliver();
   the<UrlTransport>().update();
   the<PhoneHost>().deliver();
+  the<LoadedScenes>().frame();
 
   auto& scenes = the<Scenes>();
   auto& time = the<Time>();
@@ -44,6 +47,7 @@ void MainLoop::frame() {
   scenes.lateFrame();
   input.endFrame();
   the<Canvas>().draw();
+  the<Graphics>().frame();
   scenes.endFrame();
   the<Assets>().endFrame();
 }

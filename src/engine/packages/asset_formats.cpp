@@ -6,6 +6,7 @@
 #include "engine/assets/atlas.h"
 #include "engine/assets/audio_clip.h"
 #include "engine/assets/font.h"
+#include "engine/assets/mesh.h"
 #include "engine/assets/shader.h"
 #include "engine/assets/text_asset.h"
 #include "engine/assets/texture.h"
@@ -56,6 +57,7 @@ void read(Texture& texture, const std::string& bytes) {
 void read(Texture& texture, const std::string& bytes, AssetPackage&) { read(texture, bytes); }
 void read(TextAsset& text, const std::string& bytes, AssetPackage&) { text.bytes = bytes; }
 void read(AudioClip& clip, const std::string& bytes, AssetPackage&) { clip.bytes = bytes; }
+void read(Mesh& mesh, const std::string& bytes, AssetPackage&) { mesh.readObj(bytes); }
 
 int number(const Json& json, int otherwise = 0) { return int(json.toInteger().value_or(otherwise)); }
 
@@ -149,6 +151,7 @@ constexpr Format formats[] = {
     {".jpg", make<Texture>},
     {".wav", make<AudioClip>},
     {".mp3", make<AudioClip>},
+    {".obj", make<Mesh>},
     {".shader", make<Shader>},
     {".atlas", make<Atlas>},
     {".manifest", make<PackageManifest>},
@@ -160,7 +163,10 @@ constexpr Format formats[] = {
 std::unique_ptr<Asset> makeAsset(const PackedFile& file, AssetPackage& package) {
   std::string name = lowerCase(file.name);
   for (const Format& format : formats) {
-    if (name.ends_with(format.suffix)) return format.make(file.bytes, package);
+    if (!name.ends_with(format.suffix)) continue;
+    auto asset = format.make(file.bytes, package);
+    if (auto* stored = dynamic_cast<TemplateAsset*>(asset.get())) stored->nodes.file = file.name;
+    return asset;
   }
   return nullptr;
 }
@@ -172,6 +178,8 @@ std::unique_ptr<Texture> readPicture(const std::string& bytes) {
 }
 
 bool isPicture(std::string_view fileName) { return fileName.ends_with(".png") || fileName.ends_with(".jpg"); }
+bool isMesh(std::string_view fileName) { return fileName.ends_with(".obj"); }
+bool isShader(std::string_view fileName) { return fileName.ends_with(".shader"); }
 bool isScene(std::string_view fileName) { return fileName.ends_with(".scene"); }
 
 }  // namespace engine

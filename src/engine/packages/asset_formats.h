@@ -12,6 +12,8 @@ class Texture;
 std::unique_ptr<Texture> readPicture(const std::string& bytes);  // PNG or JPEG; its size without the pixels
 
 bool isPicture(std::string_view fileName);
+bool isMesh(std::string_view fileName);
+bool isShader(std::string_view fileName);
 bool isScene(std::string_view fileName);
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/shader.h"
 #include "engine/log.h"
 #include "engine/packages/asset_formats.h"
 #include "engine/packages/assets.h"
@@ -20,8 +21,8 @@ std::string_view withoutFolder(std::string_view file) { return file.substr(file.
 
 AssetPackage::AssetPackage(std::string path, std::vector<PackedFile> files) : path_(std::move(path)) {
   name = withoutFolder(withoutSuffix(path_));
-  // Pictures last: an atlas often has the name of its picture, and is what the name stands for.
-  std::stable_partition(files.begin(), files.end(), [](auto& file) { return !isPicture(file.name); });
+  // Pictures and meshes last: an atlas or a model often has the name of its own, and is what the name stands for.
+  std::stable_partition(files.begin(), files.end(), [](auto& file) { return !isPicture(file.name) && !isMesh(file.name); });
   for (PackedFile& file : files) {
     byName_.emplace(file.name, entries_.size());
     byName_.emplace(withoutSuffix(file.name), entries_.size());
@@ -69,6 +70,18 @@ std::vector<Asset*> AssetPackage::loadAll(std::string_view assetName) {
 const std::string* AssetPackage::bytes(std::string_view assetName) const {
   auto found = byName_.find(assetName);
   return found == byName_.end() ? nullptr : &entries_[found->second].file.bytes;
+}
+
+Shader* AssetPackage::shader(std::string_view shaderName) {
+  if (!shaders_) {
+    shaders_.emplace();
+    for (size_t i = 0; i < entries_.size(); ++i) {
+      Asset* shader = isShader(entries_[i].file.name) ? load(entries_[i]) : nullptr;
+      if (shader) (*shaders_)[shader->name] = i;
+    }
+  }
+  auto found = shaders_->find(shaderName);
+  return found == shaders_->end() ? nullptr : static_cast<Shader*>(load(entries_[found->second]));
 }
 
 std::vector<Asset*> AssetPackage::candidates(std::string_view reference) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,6 +10,8 @@
 #include "engine/texts/string_map.h"
 
 namespace engine {
+
+class Shader;
 
 // An open file of assets. Each is made when it is first asked for. They are known by their file's name, with or without
 // its suffix. Packages come from `Assets`, which owns them.
@@ -25,6 +28,7 @@ class AssetPackage : public Asset {
   const std::string* bytes(std::string_view assetName) const;    // of its file, without making an asset
   // An asset that came out of the same file when it was open before: no second one is made while that lives.
   void reuse(std::string_view assetName, Asset& earlier);
+  Shader* shader(std::string_view shaderName);  // by its own name, not its file's; the last of that name
 
   // Other packages with assets that those in here refer to.
   std::vector<Ref<AssetPackage>> needs;
@@ -58,6 +62,7 @@ class AssetPackage : public Asset {
   std::string path_;
   std::vector<Entry> entries_;
   StringMap<size_t> byName_;
+  std::optional<StringMap<size_t>> shaders_;  // made at the first search
 };
 
 }  // namespace engine

@@ -33,9 +33,12 @@ AssetPackage& Assets::builtIn() {
 void Assets::close(AssetPackage& package, bool withAssets) {
   auto place = std::find_if(packages_.begin(), packages_.end(), [&](auto& each) { return each.get() == &package; });
   if (place == packages_.end()) return;
+  const bool holdsScene = package.holdsScene();
   for (auto& entry : package.entries_) {
     if (!entry.asset) continue;
-    if (withAssets) {
+    // What a scene holds of its own package is of no use to anybody after it.
+    bool isSpared = (withAssets || holdsScene) && putOffEnd(*entry.asset);
+    if (withAssets && !isSpared) {
       entry.asset->end();
     } else {
       loose_.push_back(std::move(entry.asset));
@@ -46,7 +49,27 @@ void Assets::close(AssetPackage& package, bool withAssets) {
   packages_.erase(place);
 }
 
+bool Assets::putOffEnd(Asset& asset) {
+  auto held = held_.find(&asset);
+  if (held != held_.end()) held->second.overdue = true;
+  return held != held_.end();
+}
+
+void Assets::letGo(Asset& asset) {
+  auto held = held_.find(&asset);
+  if (held == held_.end() || --held->second.holders > 0) return;
+  bool overdue = held->second.overdue;
+  held_.erase(held);
+  if (overdue) end(asset);
+}
+
+Shader* Assets::shader(const std::string& name) {
+  Shader* found = gameShaders ? gameShaders(name) : nullptr;
+  return found ? found : builtIn().shader(name);
+}
+
 void Assets::end(Asset& asset) {
+  if (putOffEnd(asset)) return;
   asset.end();
   auto place = std::find_if(loose_.begin(), loose_.end(), [&](auto& each) { return each.get() == &asset; });
   if (place == loose_.end()) return;  // its package has it

@@ -29,6 +29,14 @@ class Assets {
 
   void end(Asset& asset);  // for everyone who refers to it
 
+  // While it is held an asset does not end: what would have ended it takes effect when the last holder lets go.
+  void hold(Asset& asset) { ++held_[&asset].holders; }
+  void letGo(Asset& asset);
+
+  // By its own name: one of the game's, or else a built-in one. None when there is none.
+  Shader* shader(const std::string& name);
+  std::function<Shader*(const std::string& name)> gameShaders;  // set by whoever loads the game's packages
+
   // Ends every asset that nobody refers to. Not for code that holds one by a plain pointer.
   void sweep();
   void endFrame() { ended_.clear(); }
@@ -43,6 +51,11 @@ class Assets {
   std::function<bool(const std::string& path)> heldBack;  // packages that do not get done for now
 
  private:
+  struct Held {
+    int holders = 0;
+    bool overdue = false;
+  };
+  bool putOffEnd(Asset& asset);
   friend class AssetPackage;
   friend class OpeningPackage;
   AssetPackage* add(const std::string& path, const std::function<std::vector<PackedFile>()>& read);
@@ -54,6 +67,7 @@ class Assets {
   std::vector<std::unique_ptr<Asset>> loose_;  // their package has been closed
   std::vector<std::unique_ptr<Asset>> ended_;  // kept until the frame's end, as somebody may be reading them
   std::map<std::string, int> opens_;
+  std::map<const Asset*, Held> held_;
 };
 
 }  // namespace engine

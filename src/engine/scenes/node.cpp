@@ -5,6 +5,7 @@
 #include "engine/classes/classes.h"
 #include "engine/log.h"
 #include "engine/scenes/node_copy.h"
+#include "engine/scenes/rotation.h"
 #include "engine/scenes/scenes.h"
 #include "engine/scenes/template_asset.h"
 
@@ -16,28 +17,6 @@ bool unturned(const glm::vec3& angles) { return angles == glm::vec3(0); }
 
 float quotient(float a, float b) { return b == 0 ? 0 : a / b; }
 glm::vec3 quotient(glm::vec3 a, glm::vec3 b) { return {quotient(a.x, b.x), quotient(a.y, b.y), quotient(a.z, b.z)}; }
-
-glm::quat turned(const glm::vec3& degrees) {
-  if (unturned(degrees)) return {1, 0, 0, 0};
-  glm::vec3 angles = glm::radians(degrees);
-  return glm::angleAxis(angles.y, glm::vec3(0, 1, 0)) * glm::angleAxis(angles.x, glm::vec3(1, 0, 0)) *
-         glm::angleAxis(angles.z, glm::vec3(0, 0, 1));
-}
-
-glm::vec3 anglesOf(const glm::quat& rotation) {
-  glm::mat3 m = glm::mat3_cast(rotation);  // columns first: m[2] is where the z axis points
-  float sinX = glm::clamp(-m[2][1], -1.0f, 1.0f);
-  glm::vec3 angles(std::asin(sinX), 0, 0);
-  if (std::abs(sinX) < 0.99999f) {
-    angles.y = std::atan2(m[2][0], m[2][2]);
-    angles.z = std::atan2(m[0][1], m[1][1]);
-  } else {  // looking straight up or down: y and z turn the same way, so y takes it all
-    angles.y = std::atan2(-m[0][2], m[0][0]);
-  }
-  angles = glm::degrees(angles);
-  for (int i = 0; i < 3; ++i) angles[i] = angles[i] < 0 ? angles[i] + 360 : angles[i];
-  return angles;
-}
 
 }  // namespace
 
@@ -79,13 +58,13 @@ void Node::setParent(Node* parent, bool keepWorldPlace) {
     return;
   }
   glm::vec3 position = worldPosition(), scale = worldScale();
-  glm::quat rotation = worldRotation(), oldTurn = parent_ ? parent_->worldRotation() : turned({});
+  glm::quat rotation = worldRotation(), oldTurn = parent_ ? parent_->worldRotation() : rotationBy({});
   std::unique_ptr<Node> self = detach();
   parent_ = parent;
   siblings().push_back(std::move(self));
   if (keepWorldPlace) {
     setWorldPosition(position);
-    if (oldTurn != (parent ? parent->worldRotation() : turned({}))) setWorldRotation(rotation);
+    if (oldTurn != (parent ? parent->worldRotation() : rotationBy({}))) setWorldRotation(rotation);
     setScale(parent ? quotient(scale, parent->worldScale()) : scale);
   }
   refreshActive();
@@ -116,6 +95,7 @@ void Node::setSiblingIndex(size_t index) {
 }
 
 Node* Node::child(std::string_view path) const {
+  if (path.empty()) return const_cast<Node*>(this);
   size_t slash = path.find('/');
   for (auto& node : children_) {
     if (node->name != path.substr(0, slash)) continue;
@@ -158,7 +138,7 @@ void Node::refreshActive() {
 
 // ---- place
 
-glm::quat Node::rotation() const { return turned(angles_); }
+glm::quat Node::rotation() const { return rotationBy(angles_); }
 void Node::setRotation(const glm::quat& rotation) { angles_ = anglesOf(rotation); }
 
 glm::vec3 Node::toWorld(glm::vec3 point) const {
@@ -192,6 +172,11 @@ void Node::setWorldRotation(const glm::quat& rotation) {
   setRotation(parent() ? glm::inverse(parent()->worldRotation()) * rotation : rotation);
 }
 glm::vec3 Node::worldAngles() const { return parent() ? anglesOf(worldRotation()) : angles_; }
+void Node::setWorldAngles(glm::vec3 angles) { parent() ? setWorldRotation(rotationBy(angles)) : setAngles(angles); }
+
+void Node::lookAt(glm::vec3 point, glm::vec3 up) {
+  if (point != worldPosition()) setWorldRotation(rotationToward(point - worldPosition(), up));
+}
 
 glm::vec3 Node::worldScale() const {
   glm::vec3 scale = scale_;
@@ -294,6 +279,13 @@ std::vector<Node*> childrenOf(const Node& node) {
   for (auto& child : node.children()) children.push_back(child.get());
   return children;
 }
+void moveBy(Node& node, glm::vec3 way, Space space) {
+  node.setWorldPosition(node.worldPosition() + (space == Space::self ? node.worldRotation() * way : way));
+}
+void turnBy(Node& node, glm::vec3 angles, Space space) {
+  glm::quat now = node.worldRotation(), turn = rotationBy(angles);
+  node.setWorldRotation(space == Space::self ? now * turn : turn * now);
+}
 
 }  // namespace
 
@@ -301,14 +293,18 @@ void describe(Class<Node> c) {
   c.maker<&makeRoot>()
       .classMethod<[](const std::string& path) { return the<Scenes>().find(path); }>("find")
       .field<&Node::name>("name")
-      .field<&Node::layer>("layer")
+      .property<[](const Node& node) { return int(node.layer); }, [](Node& node, int layer) { node.layer = layer; }>("layer")
       .property<&Node::active, &Node::setActive>("active")
       .property<&Node::activeInHierarchy>("activeInHierarchy")
       .property<&Node::position, &Node::setPosition>("position")
       .property<&Node::angles, &Node::setAngles>("angles")
       .property<&Node::scale, &Node::setScale>("scale")
       .property<&Node::worldPosition, &Node::setWorldPosition>("worldPosition")
-      .property<&Node::worldAngles>("worldAngles")
+      .property<&Node::worldAngles, &Node::setWorldAngles>("worldAngles")
+      .property<&Node::forward>("forward")
+      .method<&Node::lookAt, [](Node& node, glm::vec3 point) { node.lookAt(point); }>("lookAt")
+      .method<&moveBy, [](Node& node, glm::vec3 way) { moveBy(node, way, Space::self); }>("moveBy")
+      .method<&turnBy, [](Node& node, glm::vec3 angles) { turnBy(node, angles, Space::self); }>("turnBy")
       .property<&Node::worldScale>("worldScale")
       .method<&Node::toWorld>("toWorld")
       .method<&Node::toLocal>("toLocal")

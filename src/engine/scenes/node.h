@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/scenes/component.h"
+#include "engine/scenes/layer.h"
 
 namespace engine {
 
@@ -18,7 +19,7 @@ class Node final : public Object {
   static constexpr std::string_view defaultName = "New Node";
 
   std::string name;
-  int layer = 0;
+  Layer layer;
 
   // ---- the tree
 
@@ -28,7 +29,7 @@ class Node final : public Object {
   Node& addChild(std::string name = std::string(defaultName));
   size_t siblingIndex() const;
   void setSiblingIndex(size_t index);
-  // By name or by names joined with "/", also when switched off. None when missing.
+  // By name or by names joined with "/", also when switched off; "" is this node. None when missing.
   Node* child(std::string_view path) const;
   bool isBelow(const Node& other) const;  // or the same
 
@@ -55,6 +56,9 @@ class Node final : public Object {
   glm::quat worldRotation() const;
   void setWorldRotation(const glm::quat& rotation);
   glm::vec3 worldAngles() const;
+  void setWorldAngles(glm::vec3 angles);
+  glm::vec3 forward() const { return worldRotation() * glm::vec3(0, 0, 1); }
+  void lookAt(glm::vec3 point, glm::vec3 up = {0, 1, 0});  // turns `forward` to a point of the world
   glm::vec3 worldScale() const;
   glm::vec3 toWorld(glm::vec3 point) const;  // a point in this node's space
   glm::vec3 toLocal(glm::vec3 point) const;

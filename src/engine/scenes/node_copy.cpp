@@ -41,7 +41,10 @@ class Copier {
 
   // Once everything stands that fields can refer to.
   void setFields() {
-    for (auto& [from, to, info] : components_) setFields(*from, *to, *info);
+    for (auto& [from, to, info] : components_) {
+      setFields(*from, *to, *info);
+      if (auto* owner = dynamic_cast<OwnsParts*>(to)) owner->copyParts();
+    }
   }
 
  private:

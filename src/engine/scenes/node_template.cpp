@@ -11,7 +11,7 @@ namespace {
 // Sets the fields of everything once the whole tree stands, as they may refer to any part of it.
 class Maker {
  public:
-  explicit Maker(Node& root) : root_(root) { root_.setActive(false); }
+  Maker(Node& root, const std::string& file) : root_(root), file_(file) { root_.setActive(false); }
 
   void build(Node& node, const NodeTemplate& from) {
     setFields(classInfo<Node>(), node, from.fields);
@@ -22,27 +22,33 @@ class Maker {
   }
 
   void finish() {
-    for (auto& [component, part] : waiting_) setFields(*the<Classes>().find(part->className), *component, part->fields);
+    for (auto& [component, part] : waiting_) {
+      const ClassInfo& info = *the<Classes>().find(part->className);
+      if (info.find("templateFile")) setFields(info, *component, {{"templateFile", name()}});
+      setFields(info, *component, part->fields);
+    }
     root_.setActive(active_);
   }
 
  private:
+  const std::string& name() const { return file_.empty() ? root_.name : file_; }
+
   void setFields(const ClassInfo& info, Object& object, const Table& fields) {
-    for (auto& [name, value] : fields) {
-      if (&object == &root_ && name == "active") {
+    for (auto& [field, value] : fields) {
+      if (&object == &root_ && field == "active") {
         active_ = value.to<bool>().value_or(true);
         continue;
       }
-      auto* member = info.find(name);
+      auto* member = info.find(field);
       if (!member || !member->set) {
-        logError("Template \"{}\": {} has no field \"{}\"", root_.name, info.name, name);
+        logError("Template \"{}\": {} has no field \"{}\"", name(), info.name, field);
         continue;
       }
       try {
         Value resolved = resolve(value);
         member->set(&object, resolved);
       } catch (const std::exception& failure) {
-        logError("Template \"{}\", {}.{}: {}", root_.name, info.name, name, failure.what());
+        logError("Template \"{}\", {}.{}: {}", name(), info.name, field, failure.what());
       }
     }
   }
@@ -57,13 +63,14 @@ class Maker {
     auto* path = table ? table->find("node") : nullptr;
     if (!path) return value;
     auto text = path->as<std::string>();
-    Node* node = text.empty() ? &root_ : root_.child(text);
+    Node* node = root_.child(text);
     if (!node) throw std::invalid_argument(fmt::format("there is no node \"{}\"", text));
     auto* className = table->find("component");
     return className ? Value(node->get(className->as<std::string>())) : Value(node);
   }
 
   Node& root_;
+  const std::string& file_;
   bool active_ = true;
   std::vector<std::pair<Component*, const NodeTemplate::Component*>> waiting_;
 };
@@ -90,7 +97,7 @@ NodeTemplate NodeTemplate::from(const Json& json) {
 
 Node& NodeTemplate::make(Node* parent) const {
   Node& root = parent ? parent->addChild() : the<Scenes>().make();
-  Maker maker(root);
+  Maker maker(root, file);
   maker.build(root, *this);
   maker.finish();
   return root;

@@ -25,6 +25,8 @@ struct NodeTemplate {
   Table fields;
   std::vector<Component> components;
   std::vector<NodeTemplate> children;
+  // For the log. A component that may find its fields at fault later gets it too, when it has a field "templateFile".
+  std::string file;
 
   static NodeTemplate from(const Json& json);
 

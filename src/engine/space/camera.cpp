@@ -1,13 +1,16 @@
 #include "engine/space/camera.h"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "engine/assets/texture.h"
 #include "engine/classes/class.h"
 #include "engine/device/application.h"
 #include "engine/objects/services.h"
 #include "engine/scenes/node.h"
+#include "engine/space/space_forms.h"
 
 namespace engine {
 namespace {
@@ -15,7 +18,30 @@ glm::vec3 screenSize() {
   auto& application = the<Application>();
   return {application.screenWidth, application.screenHeight, 1};
 }
+
+struct EnabledCameras {
+  std::vector<Camera*> bySerial;
+};
 }  // namespace
+
+void Camera::onEnable() {
+  auto& cameras = the<EnabledCameras>().bySerial;
+  cameras.insert(std::find_if(cameras.begin(), cameras.end(), [&](Camera* other) { return other->serial_ > serial_; }), this);
+}
+void Camera::onDisable() { std::erase(the<EnabledCameras>().bySerial, this); }
+
+std::vector<Camera*> Camera::all() {
+  auto cameras = the<EnabledCameras>().bySerial;
+  std::erase_if(cameras, [](Camera* camera) { return camera->ended(); });
+  return cameras;
+}
+
+Camera* Camera::main() {
+  for (Camera* camera : the<EnabledCameras>().bySerial) {
+    if (camera->isMain && !camera->ended()) return camera;
+  }
+  return nullptr;
+}
 
 float Camera::aspect() { return screenSize().x / screenSize().y; }
 
@@ -53,6 +79,13 @@ void describe(Class<Camera> c) {
       .field<&Camera::farClip>("farClip")
       .field<&Camera::depth>("depth")
       .field<&Camera::cullingMask>("cullingMask")
+      .field<&Camera::clears>("clears")
+      .field<&Camera::isMain>("isMain")
+      .field<&Camera::viewport>("viewport")
+      .field<&Camera::target>("target")
+      .classProperty<&Camera::all>("all")
+      .classProperty<&Camera::main>("main")
+      .method<&Camera::rayThrough>("rayThrough")
       .classProperty<&Camera::aspect>("aspect")
       .method<&Camera::viewportToWorld>("viewportToWorld")
       .method<&Camera::worldToViewport>("worldToViewport")

@@ -2,11 +2,19 @@
 #include <cstdint>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
+#include <memory>
+#include <vector>
 
 #include "engine/scenes/component.h"
 #include "engine/space/ray.h"
+#include "engine/space/rect.h"
 
 namespace engine {
+
+class RenderTexture;
+
+// What a camera wipes away before it draws: only depths, or also the picture, with black or with the sky.
+enum class CameraClears { depth, color, skybox, nothing };
 
 // An eye that looks along the z axis of its node and fills the screen. The z of a screen or viewport point is its
 // distance from the eye. Screen points are pixels from the lower left corner, viewport points run from 0 to 1.
@@ -18,10 +26,15 @@ class Camera : public Component {
   float nearClip = 0.3f;
   float farClip = 1000;
   float depth = 0;  // higher ones are drawn later
-  // What it wipes away before it draws: only depths, or also the picture, with black.
-  enum class Clears { depth, color };
+  using Clears = CameraClears;
   Clears clears = Clears::color;
   uint32_t cullingMask = ~0u;  // the layers that it sees, as bits
+  bool isMain = false;
+  Rect viewport{0, 0, 1, 1};              // the part of the screen that it draws into; points and rays go by all of it
+  std::shared_ptr<RenderTexture> target;  // none: it draws on the screen
+
+  static std::vector<Camera*> all();  // that are on, in the order of their creation
+  static Camera* main();              // the first of these that `isMain`
 
   glm::vec3 viewportToWorld(glm::vec3 point) const;
   glm::vec3 worldToViewport(glm::vec3 point) const;
@@ -31,8 +44,14 @@ class Camera : public Component {
 
   static float aspect();  // width of the screen over its height
 
+  void onEnable() override;
+  void onDisable() override;
+
  private:
   glm::vec2 halfExtent(float distance) const;  // of what it sees there
+
+  static inline uint64_t made_ = 0;
+  uint64_t serial_ = made_++;
 };
 
 void describe(Class<Camera> c);

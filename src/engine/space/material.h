@@ -1,22 +1,36 @@
 #pragma once
+#include <glm/vec2.hpp>
 #include <glm/vec4.hpp>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <variant>
 
 #include "engine/assets/shader.h"
 #include "engine/assets/texture.h"
+#include "engine/values/color.h"
 
 namespace engine {
 
-template <class T>
-class Class;
+class Value;
 
 // What something looks like: a shader, the values of its properties, and its place in the order of drawing.
 class Material : public Object {
  public:
   using Property = std::variant<float, glm::vec4, Ref<Texture>>;
+
+  static constexpr const char *mainTexture = "_MainTex", *mainColor = "_Color";
+  // Which part of a texture is shown.
+  struct Tiling {
+    glm::vec2 scale{1}, offset{0};
+  };
+
+  explicit Material(Shader* shader = nullptr) : shader(shader) {}
+  std::shared_ptr<Material> copy() const;
+  // A material itself, or a new one from {"shader": name, "renderQueue": …, "values": {"_Color": [1, 0, 0, 1], …},
+  // "scale": [2, 2], "offset": [0, 0]}. Throws what is wrong.
+  static std::shared_ptr<Material> from(const Value& value);
 
   Ref<Shader> shader;
 
@@ -32,9 +46,14 @@ class Material : public Object {
   }
   void set(std::string property, Property value) { properties_[std::move(property)] = std::move(value); }
 
+  Color color() const;  // the main one: white until it is set
+  void setColor(const Color& color) { set(mainColor, glm::vec4(color.r, color.g, color.b, color.a)); }
+  Tiling& tiling(const std::string& texture = mainTexture) { return tilings_[texture]; }
+
  private:
   int renderQueue_ = -1;
   std::map<std::string, Property, std::less<>> properties_;
+  std::map<std::string, Tiling> tilings_;
 };
 
 void describe(Class<Material> c);

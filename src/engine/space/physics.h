@@ -1,31 +1,44 @@
 #pragma once
+#include <array>
 #include <cstdint>
 #include <limits>
+#include <optional>
 #include <vector>
 
-#include "engine/space/box_collider.h"
+#include "engine/space/collider.h"
 #include "engine/space/ray.h"
 
 namespace engine {
 
 struct RayHit {
-  BoxCollider* collider;
+  Collider* collider;
   glm::vec3 point;
   float distance;
 };
 
-// All colliders that are on.
+// All colliders that are on, by layer: a ray costs nothing for those that it doesn't ask for. Masks of layers are
+// bits: 1 << node.layer.
 class Physics {
  public:
   static constexpr float endless = std::numeric_limits<float>::infinity();
-  static constexpr uint32_t allLayers = ~0u;
+  static constexpr int ignoredLayer = 2;
+  static constexpr uint32_t allLayers = ~0u, defaultLayers = ~(1u << ignoredLayer);
 
-  // What a ray hits, the nearest first. Layers are bits: 1 << node.layer.
-  std::vector<RayHit> hits(const Ray& ray, float length = endless, uint32_t layers = allLayers) const;
+  std::optional<RayHit> nearest(const Ray& ray, float length = endless, uint32_t layers = defaultLayers);
+  std::vector<RayHit> hits(const Ray& ray, float length = endless, uint32_t layers = defaultLayers);  // near to far
 
  private:
-  friend class BoxCollider;
-  std::vector<BoxCollider*> colliders_;
+  friend class Collider;
+  void add(Collider& collider);
+  void remove(Collider& collider);
+  void sortAgain();
+  template <class Visit>
+  void each(uint32_t layers, Visit&& visit);
+
+  std::array<std::vector<Collider*>, 32> byLayer_;
+  uint64_t sortedAt_ = 0;  // a count of Layer::changes
 };
+
+void describe(Class<Physics> c);
 
 }  // namespace engine

@@ -19,16 +19,6 @@ constexpr const char* shaderPackage = "artresources/shader/shader";
 
 const std::string& suffix() { return the<ResourceCommon>().AB_FILE_SUFFIX; }
 
-Shader* findShader(AssetPackage* package, const std::string& name) {
-  if (!package) return nullptr;
-  Shader* last = nullptr;
-  for (Asset* asset : package->loadAll()) {
-    auto* shader = dynamic_cast<Shader*>(asset);
-    if (shader && shader->name == name) last = shader;
-  }
-  return last;
-}
-
 }  // namespace
 
 void ResourceManagerAB::readManifest() {
@@ -144,8 +134,8 @@ Asset* ResourceManagerAB::LoadSync(const std::string& path, ResourceType type) {
 
 Shader* ResourceManagerAB::LoadShader(const std::string& name) {
   if (!shaders_) shaders_ = dynamic_cast<AssetPackage*>(LoadSync(shaderPackage, ResourceType::Shader));
-  Shader* shader = findShader(shaders_.get(), name);
-  return shader ? shader : findShader(&the<Assets>().builtIn(), name);
+  Shader* shader = shaders_ ? shaders_->shader(name) : nullptr;
+  return shader ? shader : the<Assets>().builtIn().shader(name);
 }
 
 void ResourceManagerAB::answer(const Ref<AssetNode>& node) {

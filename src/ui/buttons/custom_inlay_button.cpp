@@ -3,6 +3,8 @@
 #include "audio/audio_util.h"
 #include "core/timers/time_transform.h"
 #include "engine/classes/class.h"
+#include "engine/stage/animator.h"
+#include "engine/stage/particle_system.h"
 #include "engine/ui/touches/event_listener.h"
 #include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/widget_tree.h"
@@ -318,11 +320,20 @@ void CustomInlayButton::prepareLoad(const std::shared_ptr<LoadParam>& result) {
   effect_->name = effectName;
   effect_->setPosition({0, 0, 0});
   effect_->setScale({1, 1, 1});
+  replayPlayeffect();
   SZUIManager::UpdateChildRenderQueueNow(effect_.get(), 0, 0);
 }
 
 void CustomInlayButton::setEffectVisible(bool on) {
-  if (effect_) effect_->setActive(on);
+  if (!effect_) return;
+  if (!on) {
+    for (ParticleSystem* particles : effect_->getBelow<ParticleSystem>(true)) particles->clear();
+  }
+  effect_->setActive(on);
+}
+
+void CustomInlayButton::replayPlayeffect() {
+  if (auto* animator = effect_ ? effect_->get<Animator>() : nullptr) animator->restart();
 }
 
 void CustomInlayButton::dispose() {

@@ -70,6 +70,7 @@ class CustomInlayButton : public ActivityIcon {
   void stopCountDown();
   void prepareLoad(const std::shared_ptr<LoadParam>& result);  // shows an effect, or ends it: its parameter tells
   void setEffectVisible(bool on);
+  void replayPlayeffect();
   void dispose();
 
   Sprite* GetUISprite() const { return uiSprite_.get(); }

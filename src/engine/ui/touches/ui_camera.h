@@ -13,6 +13,8 @@ class UiCamera : public Component {
   uint32_t eventLayers = ~0u;  // as bits
 
   Camera* camera() const;  // none while it is off
+  // Whether a node is part of the user interface, by its layer or its place. The world's colliders take no touches.
+  bool reaches(const Node& other) const;
 
   void onEnable() override;
   void onDisable() override;

@@ -90,6 +90,7 @@ Node* UiEvents::under(glm::vec2 screenPoint) const {
     Place topPlace;
     for (RayHit& hit : the<Physics>().hits(ray, Physics::endless, camera.cullingMask & uiCamera->eventLayers)) {
       Node& node = hit.collider->node();
+      if (!uiCamera->reaches(node)) continue;
       auto* panel = node.getAbove<Panel>();
       if (panel && !panel->shows(hit.point)) continue;
       Place place = placeOf(node);
@@ -124,7 +125,7 @@ void UiEvents::frame() {
 void UiEvents::begin(const Touch& touch) {
   Press press{touch.finger, touch.position, touch.position, under(touch.position)};
   if (press.node) {
-    press.collider = press.node->get<BoxCollider>();
+    press.collider = press.node->get<Collider>();
     press.timesEnabled = press.collider->timesEnabled();
   }
   selected_ = press.node;

@@ -11,8 +11,8 @@ namespace engine {
 template <class T>
 class Class;
 
-class BoxCollider;
 class Camera;
+class Collider;
 class Node;
 class UiCamera;
 
@@ -21,7 +21,7 @@ struct Press {
   int finger;
   glm::vec2 start, position;  // pixels of the screen
   Ref<Node> node;             // what it pressed, or none
-  Ref<BoxCollider> collider = {};
+  Ref<Collider> collider = {};
   int timesEnabled = 0;  // the collider's, to notice that it was off in between
   bool dragging = false;
 
