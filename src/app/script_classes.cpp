@@ -59,7 +59,7 @@ void listImmediate(Bindings& now) {
        {"Component",       "Node",           "Camera",         "AudioSource",    "Application", "Texture",
         "Shader",          "TemplateAsset",  "Renderer",       "UrlRequest",     "Screen",      "AudioClip",
         "AssetPackage",    "TextAsset",      "ParticleSystem", "AsyncOperation", "Rect",        "Input",
-        "QualitySettings", "RenderSettings", "Assets",         "Preferences"});
+        "QualitySettings", "RenderSettings", "Assets", "Preferences", "Platform", "Reachability", "LoadedScenes", "BoxCollider"});
   list(now, "Quellin", {"Util",        "ConfigManager", "FactionVo",   "GlobalVar",    "TeamVo",  "WorldMapUtil",
                         "ModelObject", "ModelEffect",   "ModelWidget", "Mount",        "Wing",    "UserWeapon",
                         "UserPlayer",  "RolePlayer",    "ExitData",    "ExitEffect",   "BaseVo",  "AnimationListener",
@@ -79,9 +79,10 @@ void listDeferred(Bindings& later) {
         "ScData",          "MarryUtil"});
   list(later, "Quellin", {"ModelFollower"});
   list(later, "Engine",
-       {"Collider", "BoxCollider", "Animator", "Time", "Light", "Material", "KeyCode", "SkinnedMeshRenderer", "Physics",
+       {"CameraClears", "Collider", "Animator", "Time", "Light", "Material", "LightType", "SleepTimeout", "Key", "SkinnedMeshRenderer", "Space", "AnimationBlendMode", "QueueMode", "PlayMode", "WrapMode", "Physics",
         "TableLayout"});
-  list(later, "Tween", {"Tweens", "Tween", "Sequence"});
+  list(later, "Tween", {"Tweens", "Tween", "Sequence", "Loop", "PathMode", "PathType", "RotateMode", "Ease"});
+  list(later, "Engine", {"MeshRenderer", "MeshCollider", "SphereCollider", "CharacterController", "CapsuleCollider", "Animation", "AnimationClip", "AnimationState", "BlendWeights", "RenderTexture", "RigidBody"});
 }
 
 }  // namespace

@@ -11,4 +11,6 @@ class TextAsset : public Asset {
   std::string bytes;
 };
 
+void describe(Class<TextAsset> c);
+
 }  // namespace engine

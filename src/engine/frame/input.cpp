@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/classes/class.h"
+
 namespace engine {
 
 void Input::press(Key key) {
@@ -41,5 +43,26 @@ void Input::update() {
 void Input::beginStep() { wentDown_ = std::exchange(newForStep_, {}); }
 void Input::beginFrame() { wentDown_ = std::exchange(newForFrame_, {}); }
 void Input::endFrame() { wentDown_.clear(); }
+
+namespace {
+
+Value::List touchesForScripts() {
+  Value::List touches;
+  for (const Touch& touch : the<Input>().touches()) {
+    touches.push_back(Table{{"phase", touch.phase}, {"finger", touch.finger}, {"position", touch.position}, {"delta", touch.delta}});
+  }
+  return touches;
+}
+
+}  // namespace
+
+void describe(Class<Input> c) {
+  c.classMethod<[](Key key) { return the<Input>().isHeld(key); }>("isHeld")
+      .classMethod<[](Key key) { return the<Input>().wentDown(key); }>("wentDown")
+      .classProperty<&touchesForScripts>("touches")
+      .classProperty<[] { return the<Input>().pointer(); }>("pointer")
+      .classProperty<[] { return the<Input>().typed(); }>("typed")
+      .enumeration<Touch::Phase>("Phase");
+}
 
 }  // namespace engine

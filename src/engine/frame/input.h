@@ -6,6 +6,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/objects/object.h"
+
 namespace engine {
 
 enum class Key { escape, home, menu, enter, backspace };
@@ -52,5 +54,7 @@ class Input {
   bool newMouseMove_ = false, mouseMoved_ = false;
   std::string arrivingText_, typed_;
 };
+
+void describe(Class<Input> c);
 
 }  // namespace engine

@@ -63,8 +63,25 @@
 #include "engine/ui/widgets/ui_tools.h"
 #include "engine/ui/widgets/widget.h"
 #include "engine/urls/url_request.h"
+#include "engine/assets/text_asset.h"
+#include "engine/frame/input.h"
+#include "engine/packages/assets.h"
+#include "engine/scenes/rotation.h"
+#include "engine/space/screen.h"
+#include "engine/space/space_forms.h"
+#include "engine/stage/bodies.h"
+#include "engine/stage/graphics.h"
+#include "engine/stage/light.h"
+#include "engine/stage/quality_settings.h"
 
 namespace engine {
+
+// An enumeration that scripts know by its own name.
+template <class Enum>
+requires std::is_enum_v<Enum>
+void describe(Class<Enum> c) {
+  for (auto& each : enumConstants<Enum>()) c.constant(std::string(each.name).c_str(), each.number);
+}
 
 void addEngineClasses() {
   auto& classes = the<Classes>();
@@ -73,6 +90,13 @@ void addEngineClasses() {
   classes.add<Node, Component>();
   classes.add<Physics, Collider, BoxCollider, SphereCollider, CapsuleCollider, MeshCollider>();
   classes.add<Camera, Material, Renderer, MeshRenderer, SkinnedMeshRenderer, Mesh, RenderTexture>();
+  classes.add<Light, RigidBody, CharacterController, QualitySettings>();
+  classes.add<Input, Screen, Rect, Assets, AssetPackage, TextAsset>();
+  classes.extend<Texture, &describeDrawing>();
+  classes.extend<RenderTexture, &describeDrawing>();
+  classes.extend<Camera, &describeDrawing>();
+  classes.add<Platform, Reachability, Key, Space, CameraClears, LightType, SleepTimeout, BlendWeights>();
+  classes.add<AnimationBlendMode, QueueMode, PlayMode, WrapMode, Tween::Loop, PathMode, PathType, RotateMode, Ease>();
   classes.add<Animator, Animation, AnimationClip, AnimationState, ParticleSystem, ParticleRenderer>();
   classes.add<LoadedScenes, LoadedScene, AsyncOperation, SceneLighting, RenderSettings>();
   classes.add<Tween, Sequence, Tweens>();

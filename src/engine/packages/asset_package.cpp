@@ -7,6 +7,7 @@
 #include "engine/packages/asset_formats.h"
 #include "engine/packages/assets.h"
 #include "engine/texts/lower_case.h"
+#include "engine/classes/class.h"
 
 namespace engine {
 namespace {
@@ -100,5 +101,14 @@ void AssetPackage::logMissing(std::string_view reference) const {
 
 void AssetPackage::close() { the<Assets>().close(*this, false); }
 void AssetPackage::closeWithAssets() { the<Assets>().close(*this, true); }
+
+void describe(Class<AssetPackage> c) {
+  c.base<Asset>()
+      .method<&AssetPackage::has>("has")
+      .method<static_cast<Asset* (AssetPackage::*)(std::string_view)>(&AssetPackage::load)>("load")
+      .method<&AssetPackage::loadAll>("loadAll")
+      .method<&AssetPackage::close>("close")
+      .method<&AssetPackage::closeWithAssets>("closeWithAssets");
+}
 
 }  // namespace engine

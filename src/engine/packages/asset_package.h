@@ -65,4 +65,6 @@ class AssetPackage : public Asset {
   std::optional<StringMap<size_t>> shaders_;  // made at the first search
 };
 
+void describe(Class<AssetPackage> c);
+
 }  // namespace engine

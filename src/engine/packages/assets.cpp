@@ -4,6 +4,8 @@
 
 #include "engine/device/application.h"
 #include "engine/log.h"
+#include "engine/assets/shader.h"
+#include "engine/classes/class.h"
 
 namespace engine {
 
@@ -112,6 +114,15 @@ std::vector<Asset*> Assets::living() const {
 int Assets::opens(const std::string& path) const {
   auto found = opens_.find(path);
   return found == opens_.end() ? 0 : found->second;
+}
+
+void describe(Class<Assets> c) {
+  c.classMethod<[](std::string_view path) { return the<Assets>().builtIn().load(path); }>("load")
+      .classMethod<[](const std::string& name) { return the<Assets>().shader(name); }>("shader")
+      .classMethod<[](Asset& asset) {
+        if (dynamic_cast<AssetPackage*>(&asset)) throw std::invalid_argument("a package is closed, not unloaded");
+        the<Assets>().end(asset);
+      }>("unload");
 }
 
 }  // namespace engine

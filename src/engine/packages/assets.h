@@ -70,4 +70,6 @@ class Assets {
   std::map<const Asset*, Held> held_;
 };
 
+void describe(Class<Assets> c);
+
 }  // namespace engine

@@ -2,7 +2,6 @@
 #include <cstdint>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
-#include <memory>
 #include <vector>
 
 #include "engine/scenes/component.h"
@@ -31,7 +30,7 @@ class Camera : public Component {
   uint32_t cullingMask = ~0u;  // the layers that it sees, as bits
   bool isMain = false;
   Rect viewport{0, 0, 1, 1};              // the part of the screen that it draws into; points and rays go by all of it
-  std::shared_ptr<RenderTexture> target;  // none: it draws on the screen
+  Ref<RenderTexture> target;  // none: it draws on the screen
 
   static std::vector<Camera*> all();  // that are on, in the order of their creation
   static Camera* main();              // the first of these that `isMain`

@@ -10,13 +10,14 @@
 #include "engine/assets/shader.h"
 #include "engine/assets/texture.h"
 #include "engine/values/color.h"
+#include "engine/objects/shared.h"
 
 namespace engine {
 
 class Value;
 
 // What something looks like: a shader, the values of its properties, and its place in the order of drawing.
-class Material : public Object {
+class Material : public Shared {
  public:
   using Property = std::variant<float, glm::vec4, Ref<Texture>>;
 

@@ -35,10 +35,6 @@ void Renderer::copyParts() {
 
 namespace {
 
-std::shared_ptr<Material> firstMaterial(const Renderer& renderer) {
-  return renderer.material() ? renderer.materials().front() : nullptr;
-}
-
 void setMaterialsFrom(Renderer& renderer, const std::vector<Value>& given) {
   std::vector<std::shared_ptr<Material>> materials;
   for (const Value& each : given) materials.push_back(Material::from(each));
@@ -51,7 +47,7 @@ void describe(Class<Renderer> c) {
   c.base<Component>()
       .field<&Renderer::sortingOrder>("sortingOrder")
       .property<&Renderer::shaders, &Renderer::setShaders>("shaders")
-      .property<&firstMaterial, [](Renderer& renderer, Value given) { renderer.setMaterial(Material::from(given)); }>("material")
+      .property<&Renderer::material, [](Renderer& renderer, Value given) { renderer.setMaterial(Material::from(given)); }>("material")
       .property<&Renderer::materials, &setMaterialsFrom>("materials");  // last: a copy gets the fields in this order
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/device/application.h"
 #include "engine/objects/services.h"
+#include "engine/classes/class.h"
 
 namespace engine {
 
@@ -17,6 +18,15 @@ std::unique_ptr<Texture> Screen::picture() const {
     for (size_t opacity = 3; opacity < picture->pixels.size(); opacity += 4) picture->pixels[opacity] = 255;
   }
   return picture;
+}
+
+void describe(Class<Screen> c) {
+  using enum SleepTimeout;
+  c.classProperty<[] { return the<Application>().screenWidth; }>("width")
+      .classProperty<[] { return the<Application>().screenHeight; }>("height")
+      .classProperty<[] { return the<Application>().orientation; }, [](Orientation turned) { the<Application>().orientation = turned; }>("orientation")
+      .classProperty<[] { return the<Application>().screenSleeps ? systemSetting : neverSleep; },
+                     [](SleepTimeout timeout) { the<Application>().screenSleeps = timeout == systemSetting; }>("sleepTimeout");
 }
 
 }  // namespace engine

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+enum class SleepTimeout { neverSleep, systemSetting };
+
 // What the player sees. The engine draws nothing itself: without a source the screen is black.
 struct Screen {
   // Gives the pixels as a texture keeps them.
@@ -15,5 +17,7 @@ struct Screen {
 
   std::unique_ptr<Texture> picture() const;
 };
+
+void describe(Class<Screen> c);
 
 }  // namespace engine

@@ -8,6 +8,9 @@
 #include "engine/scenes/node.h"
 #include "engine/space/camera.h"
 #include "engine/space/screen.h"
+#include "engine/classes/class.h"
+#include "engine/packages/assets.h"
+#include "engine/space/space_forms.h"
 
 namespace engine {
 
@@ -58,5 +61,41 @@ void Graphics::frame() {
     if (camera && camera->running()) render(*camera);
   }
 }
+
+// ---- for scripts
+
+namespace {
+
+int pictureSide(int pixels) {
+  if (pixels < 1 || pixels > 4096) throw std::invalid_argument("a picture has 1 to 4096 pixels each way");
+  return pixels;
+}
+
+Texture* newTexture(int width, int height) {
+  auto texture = std::make_unique<Texture>();
+  texture->width = pictureSide(width);
+  texture->height = pictureSide(height);
+  return the<Assets>().keep(std::move(texture));
+}
+
+RenderTexture* newRenderTexture(int width, int height, std::optional<int> depthBits) {
+  return the<Assets>().keep(std::make_unique<RenderTexture>(pictureSide(width), pictureSide(height), depthBits.value_or(0)));
+}
+
+void readPixelsInto(Texture& texture, Rect part) {
+  pictureSide(std::max(texture.width, texture.height));  // a file may claim any size
+  the<Graphics>().readPixels(part, texture);
+}
+
+}  // namespace
+
+void describeDrawing(Class<Texture> c) { c.maker<&newTexture>().method<&readPixelsInto>("readPixels"); }
+
+void describeDrawing(Class<RenderTexture> c) {
+  c.maker<&newRenderTexture>()
+      .classProperty<[] { return the<Graphics>().activeTarget; }, [](RenderTexture* target) { the<Graphics>().activeTarget = target; }>("active");
+}
+
+void describeDrawing(Class<Camera> c) { c.method<[](Camera& camera) { the<Graphics>().render(camera); }>("render"); }
 
 }  // namespace engine

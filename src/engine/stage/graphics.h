@@ -44,4 +44,9 @@ class Graphics {
   std::vector<Pass> passes_;
 };
 
+// What scripts can do with pictures beyond looking at them.
+void describeDrawing(Class<Texture> c);
+void describeDrawing(Class<RenderTexture> c);
+void describeDrawing(Class<Camera> c);
+
 }  // namespace engine

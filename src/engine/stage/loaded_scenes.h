@@ -12,7 +12,7 @@ class AssetPackage;
 class SceneAsset;
 
 // Work of the engine that goes on over several frames.
-struct AsyncOperation : Object {
+struct AsyncOperation : Shared {
   float progress = 0;  // 0 to 1
   bool isDone = false;
   bool failed = false;  // done without a result: it was missing, damaged or given up
@@ -41,7 +41,7 @@ class LoadedScene : public Object {
 
 // The 3D scenes that stand in addition to the first one. Whatever else is made without a parent belongs to the first,
 // also while another is active, and is never unloaded.
-class LoadedScenes {
+class LoadedScenes : public OneOfAKind {
  public:
   static constexpr std::string_view firstName = "First";
 

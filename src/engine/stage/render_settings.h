@@ -4,6 +4,7 @@
 
 #include "engine/scenes/component.h"
 #include "engine/space/material.h"
+#include "engine/objects/services.h"
 
 namespace engine {
 
@@ -12,7 +13,7 @@ struct LightMap {
 };
 
 // The light and the sky of the whole world.
-struct RenderSettings {
+struct RenderSettings : OneOfAKind {
   std::vector<LightMap> lightMaps;   // of all loaded scenes
   std::shared_ptr<Material> skybox;  // of the active one
   Color ambientLight{0.2f, 0.2f, 0.2f, 1};

@@ -14,6 +14,7 @@
 #include "engine/to_int.h"
 #include "engine/ui/widgets/widget.h"
 #include "engine/values/value_forms.h"
+#include "engine/scenes/rotation.h"
 
 namespace engine {
 namespace {
@@ -53,6 +54,26 @@ class Path {
   std::vector<float> lengths_;
 };
 
+std::vector<glm::vec3> curveThrough(const std::vector<glm::vec3>& points) {
+  constexpr int pieces = 10;  // between two points
+  std::vector<glm::vec3> curve;
+  for (size_t i = 0, last = points.size() - 1; i < last; ++i) {
+    glm::vec3 a = points[i > 0 ? i - 1 : 0], b = points[i], c = points[i + 1], d = points[std::min(i + 2, last)];
+    for (int piece = 0; piece < pieces; ++piece) {
+      float t = float(piece) / pieces;
+      curve.push_back(b + 0.5f * t * (c - a + t * (2.0f * a - 5.0f * b + 4.0f * c - d + t * (3.0f * (b - c) + d - a))));
+    }
+  }
+  curve.push_back(points.back());
+  return curve;
+}
+
+void face(Node& node, glm::vec3 way, PathMode mode) {
+  if (way == glm::vec3(0)) return;
+  if (mode == PathMode::full3D) node.setRotation(rotationToward(way));
+  if (mode == PathMode::topDown2D) node.setAngles({0, 0, glm::degrees(std::atan2(way.y, way.x))});
+}
+
 }  // namespace
 
 // ---- what can change
@@ -67,15 +88,26 @@ Tween& Tweens::moveInWorld(Node& node, glm::vec3 to, float seconds) {
       node, to, seconds, [&node] { return node.worldPosition(); }, [&node](auto at) { node.setWorldPosition(at); }));
 }
 
-Tween& Tweens::moveAlong(Node& node, std::vector<glm::vec3> points, float seconds) {
+Tween& Tweens::moveAlong(Node& node, std::vector<glm::vec3> points, float seconds, PathType type, PathMode mode) {
   if (points.size() < 2) points.resize(2, points.empty() ? node.position() : points.front());
-  auto follow = [&node, path = Path(std::move(points))](float part) { node.setPosition(path.at(part)); };
+  if (type == PathType::catmullRom) points = curveThrough(points);
+  auto follow = [&node, mode, path = Path(std::move(points))](float part) {
+    node.setPosition(path.at(part));
+    face(node, path.at(part + 0.001f) - path.at(part), mode);
+  };
   return add(std::make_unique<Tween>(seconds, std::move(follow))).changing(node).with(Ease::linear);
 }
 
-Tween& Tweens::turn(Node& node, glm::vec3 to, float seconds) {
-  return add(change(
-      node, to, seconds, [&node] { return node.angles(); }, [&node](auto to) { node.setAngles(to); }));
+Tween& Tweens::turn(Node& node, glm::vec3 to, float seconds, RotateMode mode) {
+  auto follow = [&node, to, mode, from = std::optional<glm::vec3>()](float part) mutable {
+    if (!from) from = node.angles();
+    if (mode == RotateMode::fastBeyond360) return node.setAngles(mix(*from, to, part));
+    if (mode == RotateMode::fast) return node.setAngles(*from + (glm::mod(to - *from + 180.0f, 360.0f) - 180.0f) * part);
+    if (mode == RotateMode::localAxisAdd) return node.setRotation(rotationBy(*from) * rotationBy(to * part));
+    node.setAngles(*from);
+    node.setWorldRotation(rotationBy(to * part) * node.worldRotation());
+  };
+  return add(std::make_unique<Tween>(seconds, std::move(follow))).changing(node);
 }
 
 Tween& Tweens::scale(Node& node, glm::vec3 to, float seconds) {
@@ -181,8 +213,13 @@ size_t Tweens::size() const {
 void describe(Class<Tweens> c) {
   c.method<&Tweens::move>("move")
       .method<&Tweens::moveInWorld>("moveInWorld")
-      .method<&Tweens::moveAlong>("moveAlong")
-      .method<&Tweens::turn>("turn")
+      .method<[](Tweens& tweens, Node& node, std::vector<glm::vec3> points, float seconds, std::optional<PathType> type,
+                 std::optional<PathMode> mode) -> Tween& {
+        return tweens.moveAlong(node, std::move(points), seconds, type.value_or(PathType::linear), mode.value_or(PathMode::ignore));
+      }>("moveAlong")
+      .method<[](Tweens& tweens, Node& node, glm::vec3 to, float seconds, std::optional<RotateMode> mode) -> Tween& {
+        return tweens.turn(node, to, seconds, mode.value_or(RotateMode::fastBeyond360));
+      }>("turn")
       .method<&Tweens::scale>("scale")
       .method<&Tweens::shake>("shake")
       .method<&Tweens::width>("width")

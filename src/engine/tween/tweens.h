@@ -14,14 +14,19 @@ class Camera;
 class Node;
 class Widget;
 
+enum class PathType { linear, catmullRom };       // straight from point to point, or a curve through them
+enum class PathMode { ignore, full3D, topDown2D };  // whether the node turns along: its z axis, or its x axis around z
+// To the angles the shortest way or as they are written; or by them, around the world's axes or the node's own.
+enum class RotateMode { fast, fastBeyond360, worldAxisAdd, localAxisAdd };
+
 // All running tweens. Those that change something start from what they find when they begin.
 class Tweens : public OneOfAKind {
  public:
   Tween& move(Node& node, glm::vec3 to, float seconds);  // in its parent's space
   Tween& moveInWorld(Node& node, glm::vec3 to, float seconds);
-  // Straight from point to point, at the same speed all the way.
-  Tween& moveAlong(Node& node, std::vector<glm::vec3> points, float seconds);
-  Tween& turn(Node& node, glm::vec3 to, float seconds);
+  // At the same speed all the way.
+  Tween& moveAlong(Node& node, std::vector<glm::vec3> points, float seconds, PathType type = PathType::linear, PathMode mode = PathMode::ignore);
+  Tween& turn(Node& node, glm::vec3 to, float seconds, RotateMode mode = RotateMode::fastBeyond360);
   Tween& scale(Node& node, glm::vec3 to, float seconds);
   // Throws the node about and brings it back, `vibrato` times a second; `randomness` in degrees.
   Tween& shake(Node& node, float seconds, float strength, int vibrato = 10, float randomness = 90);
