@@ -59,7 +59,8 @@ void listImmediate(Bindings& now) {
        {"Component",       "Node",           "Camera",         "AudioSource",    "Application", "Texture",
         "Shader",          "TemplateAsset",  "Renderer",       "UrlRequest",     "Screen",      "AudioClip",
         "AssetPackage",    "TextAsset",      "ParticleSystem", "AsyncOperation", "Rect",        "Input",
-        "QualitySettings", "RenderSettings", "Assets", "Preferences", "Platform", "Reachability", "LoadedScenes", "BoxCollider"});
+        "QualitySettings", "RenderSettings", "Assets",         "Preferences",    "Platform",    "Reachability",
+        "LoadedScenes",    "BoxCollider"});
   list(now, "Quellin", {"Util",        "ConfigManager", "FactionVo",   "GlobalVar",    "TeamVo",  "WorldMapUtil",
                         "ModelObject", "ModelEffect",   "ModelWidget", "Mount",        "Wing",    "UserWeapon",
                         "UserPlayer",  "RolePlayer",    "ExitData",    "ExitEffect",   "BaseVo",  "AnimationListener",
@@ -79,10 +80,13 @@ void listDeferred(Bindings& later) {
         "ScData",          "MarryUtil"});
   list(later, "Quellin", {"ModelFollower"});
   list(later, "Engine",
-       {"CameraClears", "Collider", "Animator", "Time", "Light", "Material", "LightType", "SleepTimeout", "Key", "SkinnedMeshRenderer", "Space", "AnimationBlendMode", "QueueMode", "PlayMode", "WrapMode", "Physics",
+       {"CameraClears", "Collider", "Animator", "Time", "Light", "Material", "LightType", "SleepTimeout", "Key",
+        "SkinnedMeshRenderer", "Space", "AnimationBlendMode", "QueueMode", "PlayMode", "WrapMode", "Physics",
         "TableLayout"});
   list(later, "Tween", {"Tweens", "Tween", "Sequence", "Loop", "PathMode", "PathType", "RotateMode", "Ease"});
-  list(later, "Engine", {"MeshRenderer", "MeshCollider", "SphereCollider", "CharacterController", "CapsuleCollider", "Animation", "AnimationClip", "AnimationState", "BlendWeights", "RenderTexture", "RigidBody"});
+  list(later, "Engine",
+       {"MeshRenderer", "MeshCollider", "SphereCollider", "CharacterController", "CapsuleCollider", "Animation",
+        "AnimationClip", "AnimationState", "BlendWeights", "RenderTexture", "RigidBody"});
 }
 
 }  // namespace

@@ -65,10 +65,12 @@ Mesh::~Mesh() = default;
 
 void Mesh::set(std::vector<glm::vec3> points, std::vector<int> corners) {
   for (glm::vec3 point : points) {
-    if (!(std::abs(point.x) + std::abs(point.y) + std::abs(point.z) <= farthestPoint)) throw std::runtime_error(badNumber);
+    if (!(std::abs(point.x) + std::abs(point.y) + std::abs(point.z) <= farthestPoint))
+      throw std::runtime_error(badNumber);
   }
   auto isPoint = [&](int corner) { return size_t(corner) < points.size(); };
-  if (corners.size() % 3 != 0 || !std::all_of(corners.begin(), corners.end(), isPoint)) throw std::runtime_error(badIndex);
+  if (corners.size() % 3 != 0 || !std::all_of(corners.begin(), corners.end(), isPoint))
+    throw std::runtime_error(badIndex);
   tree_ = nullptr;
   points_ = std::move(points);
   corners_ = std::move(corners);

@@ -4,6 +4,8 @@
 
 namespace engine {
 
-void describe(Class<Shader> c) { c.base<Asset>().property<[](const Shader& shader) { return shader.supported; }>("supported"); }
+void describe(Class<Shader> c) {
+  c.base<Asset>().property<[](const Shader& shader) { return shader.supported; }>("supported");
+}
 
 }  // namespace engine

@@ -4,6 +4,8 @@
 
 namespace engine {
 
-void describe(Class<TextAsset> c) { c.base<Asset>().property<[](const TextAsset& asset) { return asset.bytes; }>("text"); }
+void describe(Class<TextAsset> c) {
+  c.base<Asset>().property<[](const TextAsset& asset) { return asset.bytes; }>("text");
+}
 
 }  // namespace engine

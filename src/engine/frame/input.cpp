@@ -49,7 +49,8 @@ namespace {
 Value::List touchesForScripts() {
   Value::List touches;
   for (const Touch& touch : the<Input>().touches()) {
-    touches.push_back(Table{{"phase", touch.phase}, {"finger", touch.finger}, {"position", touch.position}, {"delta", touch.delta}});
+    touches.push_back(
+        Table{{"phase", touch.phase}, {"finger", touch.finger}, {"position", touch.position}, {"delta", touch.delta}});
   }
   return touches;
 }

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "engine/assets/shader.h"
+#include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/packages/asset_formats.h"
 #include "engine/packages/assets.h"
 #include "engine/texts/lower_case.h"
-#include "engine/classes/class.h"
 
 namespace engine {
 namespace {
@@ -23,7 +23,8 @@ std::string_view withoutFolder(std::string_view file) { return file.substr(file.
 AssetPackage::AssetPackage(std::string path, std::vector<PackedFile> files) : path_(std::move(path)) {
   name = withoutFolder(withoutSuffix(path_));
   // Pictures and meshes last: an atlas or a model often has the name of its own, and is what the name stands for.
-  std::stable_partition(files.begin(), files.end(), [](auto& file) { return !isPicture(file.name) && !isMesh(file.name); });
+  std::stable_partition(files.begin(), files.end(),
+                        [](auto& file) { return !isPicture(file.name) && !isMesh(file.name); });
   for (PackedFile& file : files) {
     byName_.emplace(file.name, entries_.size());
     byName_.emplace(withoutSuffix(file.name), entries_.size());

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/device/application.h"
-#include "engine/log.h"
 #include "engine/assets/shader.h"
 #include "engine/classes/class.h"
+#include "engine/device/application.h"
+#include "engine/log.h"
 
 namespace engine {
 

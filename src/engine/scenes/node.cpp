@@ -293,7 +293,8 @@ void describe(Class<Node> c) {
   c.maker<&makeRoot>()
       .classMethod<[](const std::string& path) { return the<Scenes>().find(path); }>("find")
       .field<&Node::name>("name")
-      .property<[](const Node& node) { return int(node.layer); }, [](Node& node, int layer) { node.layer = layer; }>("layer")
+      .property<[](const Node& node) { return int(node.layer); }, [](Node& node, int layer) { node.layer = layer; }>(
+          "layer")
       .property<&Node::active, &Node::setActive>("active")
       .property<&Node::activeInHierarchy>("activeInHierarchy")
       .property<&Node::position, &Node::setPosition>("position")

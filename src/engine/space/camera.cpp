@@ -26,7 +26,8 @@ struct EnabledCameras {
 
 void Camera::onEnable() {
   auto& cameras = the<EnabledCameras>().bySerial;
-  cameras.insert(std::find_if(cameras.begin(), cameras.end(), [&](Camera* other) { return other->serial_ > serial_; }), this);
+  cameras.insert(std::find_if(cameras.begin(), cameras.end(), [&](Camera* other) { return other->serial_ > serial_; }),
+                 this);
 }
 void Camera::onDisable() { std::erase(the<EnabledCameras>().bySerial, this); }
 

@@ -29,7 +29,7 @@ class Camera : public Component {
   Clears clears = Clears::color;
   uint32_t cullingMask = ~0u;  // the layers that it sees, as bits
   bool isMain = false;
-  Rect viewport{0, 0, 1, 1};              // the part of the screen that it draws into; points and rays go by all of it
+  Rect viewport{0, 0, 1, 1};  // the part of the screen that it draws into; points and rays go by all of it
   Ref<RenderTexture> target;  // none: it draws on the screen
 
   static std::vector<Camera*> all();  // that are on, in the order of their creation

@@ -18,7 +18,8 @@ std::optional<float> Collider::hitBy(const Ray& ray, float length) const {
 bool Collider::hasMoved() const {
   const Node* at = &node();
   for (const Place& place : places_) {
-    if (!at || place.position != at->position() || place.angles != at->angles() || place.scale != at->scale()) return true;
+    if (!at || place.position != at->position() || place.angles != at->angles() || place.scale != at->scale())
+      return true;
     at = at->parent();
   }
   return at;

@@ -9,8 +9,8 @@
 
 #include "engine/assets/shader.h"
 #include "engine/assets/texture.h"
-#include "engine/values/color.h"
 #include "engine/objects/shared.h"
+#include "engine/values/color.h"
 
 namespace engine {
 

@@ -71,7 +71,8 @@ namespace {
 
 template <auto cast>
 Value castForScripts(Ray ray, std::optional<float> length, std::optional<int64_t> layers) {
-  return (the<Physics>().*cast)(ray, length.value_or(Physics::endless), uint32_t(layers.value_or(Physics::defaultLayers)));
+  return (the<Physics>().*cast)(ray, length.value_or(Physics::endless),
+                                uint32_t(layers.value_or(Physics::defaultLayers)));
 }
 
 }  // namespace

@@ -47,7 +47,8 @@ void describe(Class<Renderer> c) {
   c.base<Component>()
       .field<&Renderer::sortingOrder>("sortingOrder")
       .property<&Renderer::shaders, &Renderer::setShaders>("shaders")
-      .property<&Renderer::material, [](Renderer& renderer, Value given) { renderer.setMaterial(Material::from(given)); }>("material")
+      .property<&Renderer::material,
+                [](Renderer& renderer, Value given) { renderer.setMaterial(Material::from(given)); }>("material")
       .property<&Renderer::materials, &setMaterialsFrom>("materials");  // last: a copy gets the fields in this order
 }
 

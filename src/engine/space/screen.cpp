@@ -1,8 +1,8 @@
 #include "engine/space/screen.h"
 
+#include "engine/classes/class.h"
 #include "engine/device/application.h"
 #include "engine/objects/services.h"
-#include "engine/classes/class.h"
 
 namespace engine {
 
@@ -24,9 +24,11 @@ void describe(Class<Screen> c) {
   using enum SleepTimeout;
   c.classProperty<[] { return the<Application>().screenWidth; }>("width")
       .classProperty<[] { return the<Application>().screenHeight; }>("height")
-      .classProperty<[] { return the<Application>().orientation; }, [](Orientation turned) { the<Application>().orientation = turned; }>("orientation")
+      .classProperty<[] { return the<Application>().orientation; },
+                     [](Orientation turned) { the<Application>().orientation = turned; }>("orientation")
       .classProperty<[] { return the<Application>().screenSleeps ? systemSetting : neverSleep; },
-                     [](SleepTimeout timeout) { the<Application>().screenSleeps = timeout == systemSetting; }>("sleepTimeout");
+                     [](SleepTimeout timeout) { the<Application>().screenSleeps = timeout == systemSetting; }>(
+          "sleepTimeout");
 }
 
 }  // namespace engine

@@ -32,18 +32,21 @@ void Animation::onFrame() {
 }
 
 void describe(Class<AnimationClip> c) {
-  c.field<&AnimationClip::name>("name").field<&AnimationClip::length>("length").field<&AnimationClip::wrapMode>("wrapMode");
+  c.field<&AnimationClip::name>("name").field<&AnimationClip::length>("length").field<&AnimationClip::wrapMode>(
+      "wrapMode");
 }
 
 void describe(Class<AnimationState> c) {
-  c.field<&AnimationState::time>("time").field<&AnimationState::speed>("speed").field<&AnimationState::blendMode>("blendMode");
+  c.field<&AnimationState::time>("time").field<&AnimationState::speed>("speed").field<&AnimationState::blendMode>(
+      "blendMode");
 }
 
 void describe(Class<Animation> c) {
   c.base<Component>()
       .field<&Animation::templateFile>("templateFile")
       .field<&Animation::playOnEnable>("playOnEnable")
-      .property<[](Animation& it) { return it.clip.length; }, [](Animation& it, float length) { it.clip.length = length; }>("length")
+      .property<[](Animation& it) { return it.clip.length; },
+                [](Animation& it, float length) { it.clip.length = length; }>("length")
       .property<[](Animation& it) { return it.clip.wrapMode != WrapMode::once; },
                 [](Animation& it, bool loop) { it.clip.wrapMode = loop ? WrapMode::loop : WrapMode::once; }>("loop")
       .property<[](Animation& it) { return &it.clip; }>("clip")

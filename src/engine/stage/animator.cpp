@@ -24,7 +24,8 @@ struct AnimatorComplaints {
 }  // namespace
 
 void Animator::complainOnce(const std::string& fault) const {
-  std::string line = fmt::format("The animator of \"{}\": {}", templateFile.empty() ? node().name : templateFile, fault);
+  std::string line =
+      fmt::format("The animator of \"{}\": {}", templateFile.empty() ? node().name : templateFile, fault);
   if (the<AnimatorComplaints>().made.insert(line).second) logError("{}", line);
 }
 
@@ -150,7 +151,8 @@ void setStoredClips(Animator& animator, const Table& stored) {
     auto action = numberIn<int>(key);
     if (!action) throw std::invalid_argument(fmt::format("\"{}\" is no action", key));
     Animator::Clip& clip = clips[*action];
-    clip = {row["state"].as<std::string>(), row["length"].to<float>().value_or(0), row["loop"].to<bool>().value_or(false)};
+    clip = {row["state"].as<std::string>(), row["length"].to<float>().value_or(0),
+            row["loop"].to<bool>().value_or(false)};
     for (const Value& event : row["events"].as<Value::List>()) {
       clip.events.push_back({event["time"].as<float>(), event["method"].as<std::string>(), event["argument"]});
     }

@@ -12,7 +12,9 @@ struct FlatMeshes {
     span(quad, {0.5f, 0, 0}, {0, 0.5f, 0});
     span(plane, {5, 0, 0}, {0, 0, 5});
   }
-  static void span(Mesh& mesh, glm::vec3 a, glm::vec3 b) { mesh.set({-a - b, a - b, a + b, b - a}, {0, 1, 2, 0, 2, 3}); }
+  static void span(Mesh& mesh, glm::vec3 a, glm::vec3 b) {
+    mesh.set({-a - b, a - b, a + b, b - a}, {0, 1, 2, 0, 2, 3});
+  }
 
   Mesh quad, plane;
 };

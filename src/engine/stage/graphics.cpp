@@ -3,19 +3,22 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/classes/class.h"
 #include "engine/device/application.h"
 #include "engine/log.h"
+#include "engine/packages/assets.h"
 #include "engine/scenes/node.h"
 #include "engine/space/camera.h"
 #include "engine/space/screen.h"
-#include "engine/classes/class.h"
-#include "engine/packages/assets.h"
 #include "engine/space/space_forms.h"
 
 namespace engine {
 
 void Graphics::blit(const Texture& source, RenderTexture& destination, const Material* material, int pass) {
-  passes_.push_back({{source.width, source.height}, {destination.width, destination.height}, material ? material->copy() : nullptr, pass});
+  passes_.push_back({{source.width, source.height},
+                     {destination.width, destination.height},
+                     material ? material->copy() : nullptr,
+                     pass});
 }
 
 void Graphics::render(Camera& camera) {
@@ -79,7 +82,8 @@ Texture* newTexture(int width, int height) {
 }
 
 RenderTexture* newRenderTexture(int width, int height, std::optional<int> depthBits) {
-  return the<Assets>().keep(std::make_unique<RenderTexture>(pictureSide(width), pictureSide(height), depthBits.value_or(0)));
+  return the<Assets>().keep(
+      std::make_unique<RenderTexture>(pictureSide(width), pictureSide(height), depthBits.value_or(0)));
 }
 
 void readPixelsInto(Texture& texture, Rect part) {
@@ -93,9 +97,12 @@ void describeDrawing(Class<Texture> c) { c.maker<&newTexture>().method<&readPixe
 
 void describeDrawing(Class<RenderTexture> c) {
   c.maker<&newRenderTexture>()
-      .classProperty<[] { return the<Graphics>().activeTarget; }, [](RenderTexture* target) { the<Graphics>().activeTarget = target; }>("active");
+      .classProperty<[] { return the<Graphics>().activeTarget; },
+                     [](RenderTexture* target) { the<Graphics>().activeTarget = target; }>("active");
 }
 
-void describeDrawing(Class<Camera> c) { c.method<[](Camera& camera) { the<Graphics>().render(camera); }>("render"); }
+void describeDrawing(Class<Camera> c) {
+  c.method<[](Camera& camera) { the<Graphics>().render(camera); }>("render");
+}
 
 }  // namespace engine

@@ -31,8 +31,11 @@ class Graphics {
   bool supportsImageEffects = true;
   Ref<RenderTexture> activeTarget;  // what `readPixels` reads; none: the screen
 
-  void blit(const Texture& source, RenderTexture& destination, const Material* material = nullptr, int pass = allPasses);
-  const std::vector<Pass>& passes() const { return passes_; }  // since the last frame was drawn, with those of that frame
+  void blit(const Texture& source, RenderTexture& destination, const Material* material = nullptr,
+            int pass = allPasses);
+  const std::vector<Pass>& passes() const {
+    return passes_;
+  }  // since the last frame was drawn, with those of that frame
 
   void render(Camera& camera);  // now, into its target and through its image effects
   // Fills a texture from its lower left corner on with a part of the active target. What lies outside is black.

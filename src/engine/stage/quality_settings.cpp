@@ -5,6 +5,15 @@
 
 namespace engine {
 
-void describe(Class<QualitySettings> c) { c.classProperty<[] { return the<Application>().qualityLevel; }, [](int level) { the<Application>().qualityLevel = level; }>("level").field<&QualitySettings::blendWeights>("blendWeights").field<&QualitySettings::antiAliasing>("antiAliasing").field<&QualitySettings::vSyncCount>("vSyncCount").field<&QualitySettings::pixelLightCount>("pixelLightCount").field<&QualitySettings::textureLimit>("textureLimit").field<&QualitySettings::shadowDistance>("shadowDistance"); }
+void describe(Class<QualitySettings> c) {
+  c.classProperty<[] { return the<Application>().qualityLevel; },
+                  [](int level) { the<Application>().qualityLevel = level; }>("level")
+      .field<&QualitySettings::blendWeights>("blendWeights")
+      .field<&QualitySettings::antiAliasing>("antiAliasing")
+      .field<&QualitySettings::vSyncCount>("vSyncCount")
+      .field<&QualitySettings::pixelLightCount>("pixelLightCount")
+      .field<&QualitySettings::textureLimit>("textureLimit")
+      .field<&QualitySettings::shadowDistance>("shadowDistance");
+}
 
 }  // namespace engine

@@ -2,9 +2,9 @@
 #include <memory>
 #include <vector>
 
+#include "engine/objects/services.h"
 #include "engine/scenes/component.h"
 #include "engine/space/material.h"
-#include "engine/objects/services.h"
 
 namespace engine {
 

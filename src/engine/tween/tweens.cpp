@@ -10,11 +10,11 @@
 #include "engine/frame/time.h"
 #include "engine/objects/services.h"
 #include "engine/scenes/node.h"
+#include "engine/scenes/rotation.h"
 #include "engine/space/camera.h"
 #include "engine/to_int.h"
 #include "engine/ui/widgets/widget.h"
 #include "engine/values/value_forms.h"
-#include "engine/scenes/rotation.h"
 
 namespace engine {
 namespace {
@@ -102,7 +102,8 @@ Tween& Tweens::turn(Node& node, glm::vec3 to, float seconds, RotateMode mode) {
   auto follow = [&node, to, mode, from = std::optional<glm::vec3>()](float part) mutable {
     if (!from) from = node.angles();
     if (mode == RotateMode::fastBeyond360) return node.setAngles(mix(*from, to, part));
-    if (mode == RotateMode::fast) return node.setAngles(*from + (glm::mod(to - *from + 180.0f, 360.0f) - 180.0f) * part);
+    if (mode == RotateMode::fast)
+      return node.setAngles(*from + (glm::mod(to - *from + 180.0f, 360.0f) - 180.0f) * part);
     if (mode == RotateMode::localAxisAdd) return node.setRotation(rotationBy(*from) * rotationBy(to * part));
     node.setAngles(*from);
     node.setWorldRotation(rotationBy(to * part) * node.worldRotation());
@@ -215,7 +216,8 @@ void describe(Class<Tweens> c) {
       .method<&Tweens::moveInWorld>("moveInWorld")
       .method<[](Tweens& tweens, Node& node, std::vector<glm::vec3> points, float seconds, std::optional<PathType> type,
                  std::optional<PathMode> mode) -> Tween& {
-        return tweens.moveAlong(node, std::move(points), seconds, type.value_or(PathType::linear), mode.value_or(PathMode::ignore));
+        return tweens.moveAlong(node, std::move(points), seconds, type.value_or(PathType::linear),
+                                mode.value_or(PathMode::ignore));
       }>("moveAlong")
       .method<[](Tweens& tweens, Node& node, glm::vec3 to, float seconds, std::optional<RotateMode> mode) -> Tween& {
         return tweens.turn(node, to, seconds, mode.value_or(RotateMode::fastBeyond360));

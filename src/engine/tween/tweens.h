@@ -14,7 +14,7 @@ class Camera;
 class Node;
 class Widget;
 
-enum class PathType { linear, catmullRom };       // straight from point to point, or a curve through them
+enum class PathType { linear, catmullRom };         // straight from point to point, or a curve through them
 enum class PathMode { ignore, full3D, topDown2D };  // whether the node turns along: its z axis, or its x axis around z
 // To the angles the shortest way or as they are written; or by them, around the world's axes or the node's own.
 enum class RotateMode { fast, fastBeyond360, worldAxisAdd, localAxisAdd };
@@ -25,7 +25,8 @@ class Tweens : public OneOfAKind {
   Tween& move(Node& node, glm::vec3 to, float seconds);  // in its parent's space
   Tween& moveInWorld(Node& node, glm::vec3 to, float seconds);
   // At the same speed all the way.
-  Tween& moveAlong(Node& node, std::vector<glm::vec3> points, float seconds, PathType type = PathType::linear, PathMode mode = PathMode::ignore);
+  Tween& moveAlong(Node& node, std::vector<glm::vec3> points, float seconds, PathType type = PathType::linear,
+                   PathMode mode = PathMode::ignore);
   Tween& turn(Node& node, glm::vec3 to, float seconds, RotateMode mode = RotateMode::fastBeyond360);
   Tween& scale(Node& node, glm::vec3 to, float seconds);
   // Throws the node about and brings it back, `vibrato` times a second; `randomness` in degrees.

@@ -1,0 +1,1 @@
+{"name": "Unlit/Transparent", "properties": ["_MainTex"], "renderQueue": 3000}
