@@ -316,7 +316,7 @@ void tryClasses(const std::vector<const ClassInfo*>& classes, unsigned seed, con
   }
 }
 
-TEST(CarelessScripts, DISABLED_CannotEndTheClient) {
+TEST(CarelessScripts, CannotEndTheClient) {
   const unsigned seed = std::getenv("SEED") ? unsigned(std::atoi(std::getenv("SEED"))) : 1;
   auto& notes = *new (mmap(nullptr, sizeof(Notes), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Notes{};
   TemporaryFolder folder;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/classes/class.h"
+#include "engine/to_int.h"
 #include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/widget_tree.h"
 #include "engine/values/value_forms.h"
@@ -41,13 +42,14 @@ void TextInput::createChildren() {
   uiInput_->onChange += onTextChange;
 
   BoxCollider& collider = addWidgetCollider(node());
-  collider.center = {w / 2, -h / 2, 1};
+  collider.center = {w / 2, -(h / 2), 1};
   collider.size = {w, h, 1};
   setDepth(depth_);
 }
 
 glm::ivec2 TextInput::labelSize() const {
-  return glm::ivec2(w, h) + glm::ivec2(-1, 1) * glm::ivec2(label_->node().position());
+  const glm::vec3 inset = glm::trunc(label_->node().position());
+  return {toInt(double(w) - inset.x), toInt(double(h) + inset.y)};
 }
 
 void TextInput::onFrame() {
