@@ -26,9 +26,9 @@ Value Conversion<Rect>::to(const Rect& rect) {
 }
 
 void describe(Class<Rect> c) {
-  c.maker<[](float x, float y, float width, float height) {
+  c.classMethod<[](float x, float y, float width, float height) {
      return Rect{x, y, width, height};
-   }>()
+   }>("New")
       .classMethod<[](Rect rect, glm::vec2 point) { return rect.contains(point); }>("contains")
       .classMethod<[](Rect a, Rect b) { return a.overlaps(b); }>("overlaps");
 }
