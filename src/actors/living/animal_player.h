@@ -1,0 +1,131 @@
+#pragma once
+#include "actors/living/speed.h"
+#include "actors/things/thing_player.h"
+
+namespace client {
+
+class AnData;
+class AttackVO;
+class UserPlayer;
+struct ProtoFightInfo;
+
+// A scene object that walks, fights and dies. A monster is a plain one.
+class AnimalPlayer : public ThingPlayer {
+ public:
+  using ThingPlayer::ThingPlayer;
+  using Path = std::vector<glm::vec2>;
+  static constexpr glm::vec2 noPoint{-1, -1};
+  static bool isPoint(glm::vec2 point) { return point.x != -1; }
+
+  // ---- its record and its body
+
+  AnData* anData() const;  // null for a record of another class
+  void setData(std::shared_ptr<ThingData> data) override;
+  void initBody() override;
+  void Unload() override;
+  void SetActive(bool isActive) override;
+  void UpdateInView() override;
+  bool IsShield() override;
+  void shieldMonsterName(bool isVisible);
+  virtual void changeFightState(bool /*isForce*/) {}
+
+  Ref<UserPlayer> owner;  // whose follower it is
+  Value extTable;         // the scripts' own
+
+  // ---- walking (animal_walking.cpp)
+  //
+  //   … ──▶ nextPoint ──▶ nextPointAry[0] ──▶ walkingPath[0] ──▶ …
+  //   the present leg     the look-ahead      the rest
+
+  // While it walks, the points follow its look-ahead: `changePath` first to replace that too.
+  virtual void walking(const Path& paths);
+  virtual void stopMove();     // and stands
+  virtual void stopWalking();  // drops the path; the walk ends at the next tick unless new points come
+  void changePath();           // the same, without what subclasses add
+  void frameScript() override;
+  void setTitlePoint(float px, float py, bool isStopMove) override;
+  void setPosition(glm::vec2 point);  // of the body alone: its walk and its record stay
+  void WalkOrStand();
+
+  bool isMove() const { return isMove_; }
+  bool hasNext() const { return !nextPointAry.empty() || !walkingPath.empty(); }
+  glm::vec2 nextPoint() const { return nextPoint_; }
+  glm::vec2 walkEnding() const { return walkingPath.empty() ? currentPoint() : walkingPath.back(); }
+
+  Speed& speed() { return speed_; }
+  void updateSpeed(double value);  // in a jump: when it lands
+  virtual float speedFactor() const { return 1; }  // of its mount
+  bool isJumping() const { return isJumping_; }
+  void setJumping(bool isJumping);
+
+  Path nextPointAry, walkingPath;
+  glm::vec2 targetTilePoint{0};  // the end of the last leg but the first, or where it was last put or stopped
+
+  // ---- fighting (animal_fighting.cpp)
+
+  virtual void attack(std::shared_ptr<AttackVO> vo);
+  virtual void attacked(std::shared_ptr<AttackVO> vo);
+  virtual void PlayAttackEffect(const std::shared_ptr<AttackVO>& vo);
+  virtual void OnFinishPlayAttackEffect();
+  virtual void playFightSound(const AnData& anData);
+  void doAttacked(std::shared_ptr<AttackVO> vo);
+  void ShowAvatar(bool isShow);
+  static void SetSkillIsAttacking();
+  virtual bool CanBeAttacked();
+  bool IsAttacking() const;
+  virtual void fightUpdate(const ProtoFightInfo& info);
+
+  virtual void dead();
+  virtual void revive();
+  void checkDead();
+  void HaveDead();  // it was dead before it came into view
+
+  virtual void Rush(glm::vec2 target, int action);
+  virtual void PlayRushing(glm::vec2 pos, int action, float delay);
+  virtual void OnCompleteRushing();
+
+  // Events of its animations.
+  virtual void OnAttack();
+  virtual void OnIntoAnimation() {}
+  virtual void OnExitAnimation();
+  virtual void OnSpecialEventCall();
+
+  bool isDead = false;
+  std::shared_ptr<AttackVO> nextAttackVO;  // waits for the present action's end
+
+ protected:
+  void tearDown() override;
+  void takeHooks() override;
+  void forgetScripts() override;
+  virtual void ShowNameAndShadow();  // all that a hidden actor without a model has
+
+  void beginWalk();  // from standing, along `walkingPath`
+  virtual void startMove();
+  virtual void onMove();                    // one step
+  virtual void walkStart(glm::vec2) {}      // the first leg begins, toward this point
+  virtual void walkGridStart(glm::vec2 nextPoint);  // each further one
+  virtual void walkEnd();
+  virtual void mapValueChanged(int /*from*/, int /*to*/) {}  // a leg leads to a cell with another walk flag
+
+  bool isMove_ = false;
+  glm::vec2 nextPoint_ = noPoint;
+  Callback<void(AnimalPlayer*)> onDestroyFun_;
+
+ private:
+  void initShadow();
+  bool hasArrived() const;
+  void nextPathPoint(bool isStart);
+  bool takeNextPoint();
+
+  Ref<Sprite> shadow_;
+  bool tellingOfUnload_ = false;
+
+  Speed speed_{*this};
+  int mapValue_ = 0;
+  bool isJumping_ = false;
+  std::optional<double> speedAfterJump_;
+};
+
+void describe(Class<AnimalPlayer> c);
+
+}  // namespace client

@@ -1,0 +1,164 @@
+// How a living actor walks a path, tick by tick.
+#include <algorithm>
+
+#include "actors/data/an_const.h"
+#include "actors/data/an_data.h"
+#include "actors/living/animal_player.h"
+#include "actors/paths/map_util.h"
+#include "actors/paths/math_util.h"
+#include "engine/frame/time.h"
+#include "engine/log.h"
+
+namespace client {
+namespace {
+
+bool isFinitePoint(glm::vec2 point) { return std::isfinite(point.x) && std::isfinite(point.y); }
+
+glm::vec2 takeFirst(AnimalPlayer::Path& path) {
+  const glm::vec2 first = path.front();
+  path.erase(path.begin());
+  return first;
+}
+
+}  // namespace
+
+// ---- starting and stopping
+
+void AnimalPlayer::walking(const Path& paths) {
+  if (isDead) return stopMove();
+  walkingPath = paths;
+  if (!isMove_) beginWalk();
+}
+
+void AnimalPlayer::beginWalk() {
+  const AnData* living = anData();
+  if (living && living->flying != 0) {
+    isMove_ = true;
+  } else {
+    startMove();
+  }
+  if (isMove_) nextPathPoint(true);  // unless a script that heard of the start has stopped it
+}
+
+void AnimalPlayer::startMove() {
+  isMove_ = true;
+  SetAction(AnConst::Walk);
+}
+
+void AnimalPlayer::walkEnd() {
+  if (isPoint(nextPoint_)) {
+    setPosition(nextPoint_);
+    targetTilePoint = std::exchange(nextPoint_, noPoint);
+  }
+  stopMove();
+}
+
+void AnimalPlayer::stopMove() {
+  isMove_ = false;
+  stopWalking();
+  if (!isDead) SetAction(AnConst::Wait, 1, true);
+}
+
+void AnimalPlayer::stopWalking() { changePath(); }
+
+void AnimalPlayer::changePath() {
+  nextPointAry.clear();
+  walkingPath.clear();
+  nextPoint_ = noPoint;
+}
+
+void AnimalPlayer::WalkOrStand() {
+  constexpr int plain = 1, fightStance = 4;
+  SetAction(hasNext() ? AnConst::Walk : AnConst::Wait, data() && data()->fight_state >= 1 ? fightStance : plain);
+}
+
+// ---- one tick
+
+// Legs that are shorter than a step cost no time.
+void AnimalPlayer::frameScript() {
+  while (isMove_ && hasArrived()) {
+    if (!hasNext()) return walkEnd();
+    if (isPoint(nextPoint_)) _currentPoint = nextPoint_;
+    nextPathPoint(false);
+  }
+  if (isMove_) onMove();
+}
+
+bool AnimalPlayer::hasArrived() const {
+  if (!isPoint(nextPoint_)) return true;
+  const glm::vec2 way = nextPoint_ - _currentPoint;
+  const double step = speed_.speed * the<Time>().fixedStep;
+  return glm::dot(way, way) < step * step;
+}
+
+void AnimalPlayer::onMove() {
+  const glm::vec2 step = glm::vec2(speed_.xSpeed, speed_.ySpeed) * the<Time>().fixedStep;
+  // Arrival is judged without the mount: a faster one would pass the leg's end by too much, again and again.
+  const bool wouldSwing = speedFactor() > 2 && glm::length(step) >= glm::distance(_currentPoint, nextPoint_);
+  setPosition(wouldSwing ? nextPoint_ : _currentPoint + step);
+  speed_.update(_currentPoint);
+}
+
+// ---- from leg to leg
+
+void AnimalPlayer::nextPathPoint(bool isStart) {
+  const glm::vec2 from = isPoint(nextPoint_) ? nextPoint_ : _currentPoint;
+  if (!takeNextPoint()) return walkEnd();
+  const bool turns = int(MathUtil::getRadiansByPoint(from, nextPoint_) * 100) != int(speed_.radians() * 100);
+  if (turns) setPosition(from);
+  speed_.setPoint(from, nextPoint_);
+  const int mapValue = MapUtil::getPointValueByPixePoint(nextPoint_);
+  setDirection(speed_.direction());
+  isStart ? walkStart(nextPoint_) : walkGridStart(nextPoint_);
+  if (mapValue != mapValue_) mapValueChanged(std::exchange(mapValue_, mapValue), mapValue);
+}
+
+void AnimalPlayer::walkGridStart(glm::vec2 nextPoint) { targetTilePoint = nextPoint; }
+
+bool AnimalPlayer::takeNextPoint() {
+  if (!hasNext()) return false;
+  const bool hasLookAhead = !nextPointAry.empty();
+  const glm::vec2 next = takeFirst(hasLookAhead ? nextPointAry : walkingPath);
+  if (!isFinitePoint(next)) {
+    logError("An actor can't walk to ({}, {})", next.x, next.y);
+    return false;
+  }
+  nextPoint_ = next;
+  if (!hasLookAhead) {
+    auto isAnother = [&](glm::vec2 point) { return !MathUtil::samePoint(point, next); };
+    walkingPath.erase(walkingPath.begin(), std::find_if(walkingPath.begin(), walkingPath.end(), isAnother));
+  }
+  if (!walkingPath.empty()) nextPointAry.push_back(takeFirst(walkingPath));
+  return true;
+}
+
+// ---- place and speed
+
+void AnimalPlayer::setPosition(glm::vec2 point) {
+  if (!isFinitePoint(point)) return logError("An actor can't stand at ({}, {})", point.x, point.y);
+  placeRoot(point);
+  _currentPoint = point;
+}
+
+void AnimalPlayer::setTitlePoint(float px, float py, bool isStopMove) {
+  ThingPlayer::setTitlePoint(px, py, isStopMove);
+  targetTilePoint = _currentPoint;
+  if (!model()) return;
+  if (isStopMove) return stopMove();
+  if (isPoint(nextPoint_)) speed_.setPoint(_currentPoint, nextPoint_);
+}
+
+void AnimalPlayer::updateSpeed(double value) {
+  if (isJumping_) {
+    speedAfterJump_ = value;
+  } else {
+    speed_.setTimeSpeed(value);
+  }
+}
+
+void AnimalPlayer::setJumping(bool isJumping) {
+  isJumping_ = isJumping;
+  if (!isJumping && speedAfterJump_) updateSpeed(*std::exchange(speedAfterJump_, {}));
+}
+
+}  // namespace client

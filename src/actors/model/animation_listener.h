@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/scenes/component.h"
+
+namespace client {
+
+class AnimalPlayer;
+class ModelWidget;
+
+// On a model: hears the events of its animation clips, and tells first the actor and then the scripts.
+class AnimationListener : public Component {
+ public:
+  void SetModel(ModelWidget* model);
+
+  // The clips call these by name.
+  void OnAttack();
+  void OnIntoAnimation();
+  void OnExitAnimation();
+  void OnSpecialEventCall();
+  void OnTimeScalStart() { isUseTimeScal = true; }
+  void OnTimeScalEnd() { isUseTimeScal = false; }
+  void OnRadialShowAnimation(int radialId);
+  void OnRadialHideAnimation(int radialId);
+
+  Callback<void()> onIntoAnimation, onAttack, onExitAnimation, onSpecialEventCall;
+  bool isUseTimeScal = false;
+
+  void onEnable() override;
+
+ private:
+  Ref<ModelWidget> model_;
+  Ref<AnimalPlayer> player_;  // the same, when it is a living actor
+};
+
+void describe(Class<AnimationListener> c);
+
+}  // namespace client

@@ -1,0 +1,75 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "actors/model/model_object.h"
+#include "engine/values/value.h"
+
+namespace engine {
+class Animator;
+}
+
+namespace client {
+
+class AnimationListener;
+class ModelEffect;
+
+// A model that plays actions and carries effects, which go with it.
+class ModelWidget : public ModelObject {
+ public:
+  using ModelObject::ModelObject;
+
+  // `hangPointField`: the key under which the table "common" has the path of the hang point.
+  bool UpdateModel(const std::string& modelPath, Node* parent, const std::string& hangPointField = {},
+                   const std::string& defaultModelPath = {}) override;
+  void Unload() override;
+
+  // ---- actions: a type of `AnConst`, and its variant. Kept until there is a model to play it.
+
+  virtual void SetAction(int actionType, int actionTypeIdx = 1, bool force = false, float speed = 1);
+  void RefreshAction() { SetAction(actionType, actionTypeIdx, true); }
+  int actionID() const { return actionID_; }  // as last told to the animator
+  Animator* animator() const { return animator_.get(); }  // known from the first action on
+  AnimationListener* animationListener() const { return animationListener_.get(); }
+
+  int actionType = 0;
+  int actionTypeIdx = 1;
+
+  // ---- effects, by name
+
+  using HangPoints = std::vector<std::string>;
+  // A list of {path, hang point, second hang point}. It waits for the model.
+  void UpdateEffect(const Value& effectInfoTable);
+  void UpdateEffect(const std::map<std::string, HangPoints>& effectInfoDic, Callback<void(ModelEffect*)> callback);
+  // None without a model. Without a parent it hangs on the model.
+  ModelEffect* PlayEffect(const std::string& effectPath, Node* parent = nullptr, HangPoints hangPointPath = {});
+  ModelEffect* PlayEffect(const std::string& effectPath, const std::string& effectName, Node* parent,
+                          HangPoints hangPointPath);
+  void AddEffect(const std::string& effectName, ModelEffect& fxObj);
+  void HideEffect(const std::string& effectName);
+  ModelEffect* GetEffect(const std::string& effectName) const;
+  bool HasEffect(const std::string& effectName) const { return effects_.contains(effectName); }
+  void UnloadEffect(const std::string& effectName);
+  void UnloadEffect(ModelEffect* fxObj);
+  virtual void UnloadEffects();  // all; "UnloadEffect" for the scripts
+
+  bool setScalingMode = true;  // for its effects
+
+ protected:
+  void OnLoad(TemplateAsset& asset) override;
+
+  Value effectInfoTable_;  // waits for the model
+
+ private:
+  ModelEffect& makeEffect(const std::string& effectName, Callback<void(ModelEffect*)> loaded = {});
+
+  int actionID_ = 0;
+  Ref<Animator> animator_;
+  Ref<AnimationListener> animationListener_;
+  std::map<std::string, std::shared_ptr<ModelEffect>> effects_;
+};
+
+void describe(Class<ModelWidget> c);
+
+}  // namespace client

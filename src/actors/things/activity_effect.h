@@ -1,0 +1,19 @@
+#pragma once
+#include "actors/data/sc_data.h"
+#include "actors/things/thing_player.h"
+
+namespace client {
+
+// An object of an activity, which does something when the own player has walked up to it.
+class ActivityEffect : public ThingPlayer {
+ public:
+  ActivityData* getData() const { return dynamic_cast<ActivityData*>(data().get()); }
+  virtual void loadBodyComplete(const Value&) {}
+  virtual void onClick() {}
+
+ protected:
+  void init() override {}
+  void initBoxCollider() override {}
+};
+
+}  // namespace client

@@ -1,0 +1,117 @@
+#include "actors/things/drop_item_thing.h"
+
+#include "actors/data/thing_data.h"
+#include "actors/data/player_data.h"
+#include "actors/living/role_player.h"
+#include "actors/data/script_hooks.h"
+#include "core/global_var.h"
+#include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
+#include "core/scripts/lua_util.h"
+#include "core/texts/lan_util.h"
+#include "core/scripts/lua_manager.h"
+#include "world/registry/thing_util.h"
+
+namespace client {
+namespace {
+
+enum DropItemType { coins = 0, goods = 1 };
+
+struct PlacedDrops {
+  int count = 0;
+};
+
+int sceneOfOwnRole() {
+  const auto& own = the<PlayerData>().data;
+  return own ? own->sceneId : 0;
+}
+
+}  // namespace
+
+DropItemThing::DropItemThing() : sceneId(sceneOfOwnRole()) {}
+
+int& DropItemThing::Count() { return the<PlacedDrops>().count; }
+
+DropItemData* DropItemThing::itemData() const { return dynamic_cast<DropItemData*>(data().get()); }
+
+void DropItemThing::OnLoad(TemplateAsset&) {
+  if (!std::exchange(isLoading_, false)) return;
+  InitModel(*model(), {});
+  const auto item = std::dynamic_pointer_cast<DropItemData>(data());
+  if (!item) return;
+  letScriptsDress(*item);
+  ++Count();
+  // LATER(HookControl): minProtectedTime = -1
+  if (item->isEffect) stop();
+}
+
+void DropItemThing::letScriptsDress(DropItemData& item) {
+  const auto table = the<LuaManager>().CreateTable();
+  if (!table) return;
+  table->set("amount", item.amount);
+  table->set("dropItemType", item.dropItemType);
+  table->set("isAutoPickUp", item.isAutoPickUp);
+  table->set("protectTime", item.protectTime);
+  table->set("isEffect", item.isEffect);
+  table->set("color", color);
+  item.extData = table;
+  DropItemModel::OnLoad(this);
+
+  const Value dressed = item.extData;  // the scripts may have given it another
+  item.dropItemType = dressed["dropItemType"].to<int>().value_or(item.dropItemType);
+  color = dressed["color"].to<int>().value_or(color);
+}
+
+// ---- picking it up
+
+bool DropItemThing::isCanPickup() const {
+  const DropItemData* item = model() ? itemData() : nullptr;
+  return item && item->protectTime < the<GlobalVar>().cur_tick;
+}
+
+void DropItemThing::frameScript() {
+  const RolePlayer* player = the<GlobalVar>().player.get();
+  if (!player || glm::distance(player->currentPoint(), currentPoint()) >= 0.6f || !isCanPickup()) return;
+  // LATER(HookControl): return when GlobalVar.hooking, HookControl is not paused and color < HookUtil.autoPickUp
+  if (itemData()->dropItemType != coins && !LuaUtil::canPutInto(data()->cid)) return;
+  stop();
+  pickup();
+}
+
+void DropItemThing::pickup() {
+  if (data()->roleId == 0 || !isCanPickup()) return;
+  // LATER(PlayerConnect): pickUp(data()->roleId)
+}
+
+void DropItemThing::onPickup() {
+  const auto item = std::dynamic_pointer_cast<DropItemData>(data());
+  if (!item) return;
+  const bool fits = LuaUtil::canPutInto(item->cid);
+  if (!fits || the<GlobalVar>().cur_tick < item->protectTime) {
+    constexpr int stillProtected = 101819, bagIsFull = 101818;
+    return AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlert,
+                                                  LanUtil::getValue(fits ? stillProtected : bagIsFull));
+  }
+  if (!item->isEffect) play();
+  if (RolePlayer* player = the<GlobalVar>().player.get()) player->moveToObject(Ref<ThingPlayer>(this), RolePlayer::SCENE);
+}
+
+void DropItemThing::playPickUp() {
+  // LATER(AudioManager): play("pick_coin", false) for coins, play("pick_goods", false) for goods
+}
+
+void DropItemThing::finish(bool isCheckPick) {
+  if (sceneId != sceneOfOwnRole()) return dispose();
+  DropItemData* item = itemData();
+  if (!isCheckPick || !item) return;
+  stop();
+  item->isAutoPickUp = false;
+  if (item->extData) item->extData->set("isAutoPickUp", false);
+}
+
+void DropItemThing::tearDown() {
+  ThingPlayer::tearDown();
+  the<ThingUtil>().remove(*this, false);
+}
+
+}  // namespace client

@@ -1,0 +1,36 @@
+#pragma once
+#include "actors/things/thing_player.h"
+
+namespace client {
+
+class DropItemData;
+
+// An item or money on the ground. The scripts dress it; the own player picks it up by standing on it.
+class DropItemThing : public ThingPlayer {
+ public:
+  DropItemThing();
+  static int& Count();  // of drops that have been placed, until auto-battle resets it
+
+  DropItemData* itemData() const;
+  bool isCanPickup() const;
+  void frameScript() override;  // asks the server for it, once
+  void onPickup();              // it was tapped
+
+  // The server's answer.
+  void playPickUp();
+  void finish(bool isCheckPick);  // refused
+
+  int sceneId = 0;
+  int color = 0;  // its quality
+
+ protected:
+  bool IsCreateRootObject() const override { return false; }
+  void OnLoad(TemplateAsset& asset) override;
+  void tearDown() override;
+
+ private:
+  void pickup();
+  void letScriptsDress(DropItemData& item);
+};
+
+}  // namespace client

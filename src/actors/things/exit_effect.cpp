@@ -1,0 +1,128 @@
+#include "actors/things/exit_effect.h"
+
+#include "actors/data/sc_data.h"
+#include "actors/living/role_player.h"
+#include "actors/model/utils.h"
+#include "combat/skills/fight_config.h"
+#include "core/global_var.h"
+#include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
+#include "core/timers/timer_jobs.h"
+#include "engine/classes/class.h"
+#include "engine/scenes/node.h"
+#include "features/dungeon/fu_ben_util.h"
+
+namespace client {
+namespace {
+
+struct ExitSwitch {
+  bool on = true;
+};
+
+// While it departs, the own player is hidden and has no skills.
+void setPlayerDeparting(bool departing) {
+  the<FightConfig>().canUseSkill = !departing;
+  const RolePlayer* player = the<GlobalVar>().player.get();
+  if (player && player->avatar()) player->avatar()->setActive(!departing);
+}
+
+}  // namespace
+
+ExitEffect::ExitEffect() { setLocalEulerAngles({0, 110, 180}); }
+
+bool& ExitEffect::showEffect() { return the<ExitSwitch>().on; }
+
+// ---- the portal
+
+void ExitEffect::onEnterView() {
+  if (showEffect()) ThingPlayer::onEnterView();
+}
+
+void ExitEffect::OnLoad(TemplateAsset&) {
+  isLoading_ = false;
+  if (!data()) return;
+  const glm::vec2 place{data()->px, data()->py};
+  model()->setActive(showEffect());
+  model()->setScale(glm::vec3(1));
+  model()->setAngles(localEulerAngles());
+  model()->setWorldPosition(Utils::GetGround({place.x, 0, place.y}));
+
+  const RolePlayer* player = the<GlobalVar>().player.get();
+  if (player && player->currentPoint() == place) playInto();
+  if (std::exchange(isPlay_, false)) depart();
+}
+
+void ExitEffect::OnError() {
+  ThingPlayer::OnError();
+  if (!isLoading() && std::exchange(isPlay_, false)) depart();
+}
+
+void ExitEffect::showPart(std::string_view name) {
+  if (Node* part = model() ? model()->child(name) : nullptr) part->setActive(true);
+}
+
+// ---- leaving and arriving
+
+void ExitEffect::playExit() {
+  if (!showEffect() || gone()) return;
+  if (RolePlayer* player = the<GlobalVar>().player.get()) player->stopWalking();
+  isPlay_ = false;
+  setPlayerDeparting(true);
+  if (onEnter) return onEnter(this);
+
+  if (FuBenUtil::isOneWaySending()) {
+    startJob(10, 1, Tick::to<&ExitEffect::playOver>(this));
+    return changeScene();
+  }
+  if (!model()) LoadModel();
+  isPlay_ = isLoading();
+  if (!isPlay_) depart();
+}
+
+void ExitEffect::depart() {
+  showPart("chuansongUP");
+  startJob(10, 1, Tick::to<&ExitEffect::changeScene>(this));
+  startJob(30, 1, Tick::to<&ExitEffect::playOver>(this));
+}
+
+void ExitEffect::changeScene() {
+  const auto* exit = dynamic_cast<const ExitData*>(data().get());
+  if (exit) AppFacade::Instance().SendNotification(NotiConst::S_SCENE_CHANGE, exit->targetSceneId);
+}
+
+void ExitEffect::playInto() {
+  showPart("chuansongDOWN");
+  startJob(10, 1, Tick::to<&ExitEffect::playOver>(this));
+}
+
+void ExitEffect::playOver() {
+  setPlayerDeparting(false);
+  // LATER(WorldMapUtil): when endPoint is set, moveTo(endPoint)
+  RolePlayer::isExit() = false;
+}
+
+void ExitEffect::tearDown() {
+  isPlay_ = false;
+  stopJob(Tick::to<&ExitEffect::changeScene>(this));
+  stopJob(Tick::to<&ExitEffect::playOver>(this));
+  ThingPlayer::tearDown();
+  setPlayerDeparting(false);
+}
+
+void ExitEffect::forgetScripts() {
+  onEnter = {};
+  ThingPlayer::forgetScripts();
+}
+
+void describe(Class<ExitEffect> c) {
+  using Self = ExitEffect;
+  c.base<ThingPlayer>()
+      .maker<&ThingPlayer::make<Self>>()
+      .method<&Self::playExit>("playExit")
+      .method<&Self::changeScene>("changeScene")
+      .method<&Self::playInto>("playInto")
+      .classProperty<[] { return Self::showEffect(); }, [](bool show) { Self::showEffect() = show; }>("showEffect")
+      .field<&Self::onEnter>("onEnter");
+}
+
+}  // namespace client

@@ -1,0 +1,37 @@
+#pragma once
+#include "actors/things/thing_player.h"
+
+namespace client {
+
+// The portal of an exit, through which the own player leaves the scene and arrives in it.
+class ExitEffect : public ThingPlayer {
+ public:
+  ExitEffect();
+  static bool& showEffect();  // for all exits: whether they are shown and work
+
+  void playExit();  // hides the player, blocks its skills, and asks for the scene behind the exit
+  void playInto();
+  void changeScene();
+
+  Callback<void(ExitEffect*)> onEnter;  // the scripts' own departure, once the player is hidden
+
+ protected:
+  void init() override {}
+  void tearDown() override;
+  void forgetScripts() override;
+  bool IsCreateRootObject() const override { return false; }
+  void OnLoad(TemplateAsset& asset) override;
+  void OnError() override;
+  void onEnterView() override;
+
+ private:
+  void depart();
+  void playOver();
+  void showPart(std::string_view name);
+
+  bool isPlay_ = false;  // a departure waits for the portal
+};
+
+void describe(Class<ExitEffect> c);
+
+}  // namespace client

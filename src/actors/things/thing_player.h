@@ -1,0 +1,158 @@
+#pragma once
+#include <cstdint>
+#include <glm/gtc/quaternion.hpp>
+#include <glm/vec2.hpp>
+#include <optional>
+
+#include "actors/model/model_widget.h"
+#include "engine/values/color.h"
+
+namespace engine {
+class BoxCollider;
+class Label;
+class Sprite;
+}  // namespace engine
+
+namespace client {
+
+class BaseEffect;
+class PlayerBuff;
+class PlayerBuffData;
+class ThingData;
+
+// Anything that stands in the scene by a record. Its root is named by its id and carries the model, the title and the
+// collider; all that is made when it first comes into view. A point is (x, z) on the ground.
+//
+// `dispose` takes all that away again, but is not the end: an NPC comes back. It is gone (see `Shared`) while it is
+// both disposed and out of the registry.
+class ThingPlayer : public ModelWidget {
+ public:
+  // The only way to make one, as its first calls are virtual.
+  template <std::derived_from<ThingPlayer> T, class... Arguments>
+  static std::shared_ptr<T> make(Arguments... arguments) {
+    auto thing = std::make_shared<T>(std::move(arguments)...);
+    static_cast<ThingPlayer&>(*thing).init();
+    return thing;
+  }
+  explicit ThingPlayer(Callback<void()> loadCallback = {});
+  void dispose();  // subclasses override `tearDown`
+
+  // ---- its record and its model
+
+  const std::shared_ptr<ThingData>& data() const { return data_; }
+  virtual void setData(std::shared_ptr<ThingData> data);   // and shows what it says
+  virtual void InitData(std::shared_ptr<ThingData> data);  // only stores it
+  virtual void refreshModel();  // loads the record's model if it is another; "UpdateModel()" for the scripts
+  virtual void LoadModel();
+  void Unload() override;
+  bool isLoading() const { return isLoading_; }  // from `LoadModel` until `OnLoad`, or until the load fails or is dropped
+  virtual void initBody() {}                     // the last step of a load
+  Node* avatar() const { return modelRoot_.get(); }  // the root
+
+  Ref<Node> parent;             // of the root
+  bool isInitComplete = false;  // a model has come, with title and collider
+
+  // ---- where it is
+
+  virtual void setTitlePoint(float px, float py, bool isStopMove);  // puts it there at once
+  glm::vec2 currentPoint() const { return _currentPoint; }
+  glm::vec2 getCurrPos() const;  // of the root, which may still be on its way there
+  float direction() const { return currDir_; }  // degrees
+  virtual void setDirection(float direction);   // not without a model
+
+  glm::vec2 _currentPoint{0};
+
+  // ---- its job: `frameScript` at every tick
+
+  void play();
+  void stop();
+  virtual void frameScript() {}
+
+  // ---- the view (thing_view.cpp)
+
+  virtual void UpdateInView();
+  virtual bool IsShield() { return false; }  // the player's settings hide it
+  void removeFromStage();
+  virtual void SetWatchingStatue();
+
+  bool inView = false;
+
+  // ---- title, life bar and countdown (thing_title.cpp)
+
+  virtual void initTitle();
+  Label* GetTitle() const { return titleText_.get(); }
+  virtual void updateDisplayName(const std::string& value);
+  void resetTitleColor();
+  void changeTitleColor(Color color, bool ShowOtherColor);
+  void HideTitle();
+  void ShowTitleTimer();  // for five seconds
+  virtual void TitleRotationChange(const glm::quat& rotation);
+  void updateLife(double value, double maxValue);
+  void refreshTime();  // of a monster that leaves at its `deadTime`
+
+  // ---- taps and fights
+
+  void OnClick() { onClickFun_(this); }
+  bool selected() const { return _selected; }
+  void setSelected(bool selected);  // asks the scripts, who set `_selected`
+  BoxCollider* boxCollider() const { return boxCollider_.get(); }
+  void addFightText(int type, int64_t num, int64_t attackId);
+
+  bool _selected = false;
+  Ref<BaseEffect> attackEffect;
+  Ref<PlayerBuff> playerBuff;
+  std::vector<std::shared_ptr<PlayerBuffData>> buffDataList;  // shown when the model comes
+
+ protected:
+  virtual void init();           // after construction: takes the hooks and starts the job
+  virtual void tearDown();       // what `dispose` does
+  virtual void takeHooks();      // the class's own functions of the scripts, in place of any other
+  virtual void forgetScripts();  // it has gone: lets go of the tables and functions that it was given
+
+  void OnLoad(TemplateAsset& asset) override;
+  void OnError() override;
+  virtual bool IsCreateRootObject() const { return true; }
+  virtual void CreateRoot();
+  virtual void initBoxCollider();
+  void addBoxCollider(glm::vec3 center, glm::vec3 size);  // on the root
+  void placeRoot(glm::vec2 point);                        // on the ground
+  static void turn(Node& model, float direction);
+
+  virtual void onEnterView();
+  virtual void EnterViewActionState();
+
+  virtual Node* titleRoot() const { return avatar(); }
+  virtual Color titleColor() const;  // white for no gradient
+  void SetTitlePos(Node& title) const;
+  void initHpBar();
+
+  bool isLoading_ = false;
+  float currDir_ = 0;
+  Callback<void(ThingPlayer*)> onClickFun_;
+
+ private:
+  friend class ThingMap;
+  void setRegisteredId(std::optional<int64_t> id);
+  void noteWhetherGone();
+  void hideByCulling();
+  void initBuff();
+  void showLeftTime();
+  void onLeftTimeFrame();
+  void clearLefetimeLabel();
+
+  std::shared_ptr<ThingData> data_;
+  Ref<Node> modelRoot_;
+  Ref<BoxCollider> boxCollider_;
+  Ref<Label> titleText_, leftTimeLabel_;
+  Ref<Sprite> hpBar_;
+  int64_t leftTime_ = 0;
+  bool hiddenByCulling_ = false;
+
+  enum class Life { present, disposing, disposed } life_ = Life::present;
+  std::optional<int64_t> registeredId_;
+  bool wasRegistered_ = false;
+};
+
+void describe(Class<ThingPlayer> c);
+
+}  // namespace client

@@ -1,0 +1,35 @@
+#include "world/game_world.h"
+
+#include "actors/living/role_player.h"
+#include "actors/model/utils.h"
+#include "core/global_var.h"
+#include "core/timers/frame_timer_manager.h"
+#include "engine/space/camera.h"
+#include "world/camera/camera_rig.h"
+#include "world/registry/thing_util.h"
+
+namespace client {
+
+// LATER(GameWorld): all that is not about the view, here and in `destroy`
+void GameWorld::init() {
+  if (Camera* camera = the<CameraRig>().camera()) {
+    camera->setEnabled(true);
+    camera->farClip = 30;
+  }
+  FrameTimerManager::getInstance("default").add(3, 0, Tick::to<&ThingUtil::eachThing>(&the<ThingUtil>()));
+}
+
+void GameWorld::destroy() {
+  if (Camera* camera = the<CameraRig>().camera()) camera->setEnabled(false);
+  if (RolePlayer* player = the<GlobalVar>().player.get()) player->dispose();
+  the<GlobalVar>().player = nullptr;
+  the<ThingUtil>().removeAll();
+}
+
+bool GameWorld::isInView(float x, float z, float radius) const { return isInView2(Utils::GetGround({x, 0, z}), radius); }
+
+void GameWorld::CalcZFrustumPanel() {
+  if (const Camera* camera = the<CameraRig>().camera()) zFrustum.CalcZFrustumPanel(*camera);
+}
+
+}  // namespace client

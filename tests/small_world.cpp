@@ -1,0 +1,264 @@
+#include "tests/small_world.h"
+
+#include <fmt/format.h>
+
+#include "actors/data/player_data.h"
+#include "actors/living/role_player.h"
+#include "actors/paths/map_data.h"
+#include "app/commands.h"
+#include "app/script_classes.h"
+#include "app/world_entry.h"
+#include "core/application/game_manager.h"
+#include "core/global_var.h"
+#include "core/scripts/lua_binder.h"
+#include "core/scripts/lua_manager.h"
+#include "engine/device/phone_host.h"
+#include "engine/files/files.h"
+#include "engine/frame/time.h"
+#include "engine/scenes/scenes.h"
+#include "engine/space/box_collider.h"
+#include "engine/space/camera.h"
+#include "messages/core/movement.h"
+#include "net/msg_util.h"
+#include "net/network_manager.h"
+#include "resources/resource_manager.h"
+#include "sample/packages/content_packer.h"
+#include "tests/sample_folder.h"
+#include "tests/waiting.h"
+#include "ui/skin/my_ui_settings.h"
+#include "world/camera/camera_rig.h"
+#include "world/registry/thing_util.h"
+
+namespace client {
+namespace {
+
+constexpr auto prelude = R"(
+  function Main() end
+  local function nothing() end
+  Game = {OnStart = nothing, OnDestroy = nothing}
+  Network = {OnSocket = nothing, OnConnect = nothing, OnDisconnect = nothing}
+  ModelManager, ModelSelection, AnimalModel, PlayerModel, DropItemModel, UserModel = {}, {}, {}, {}, {}, {}
+  for name in ("OnLoad OnClick OnDestroy SetLabelPos IsShield IsShieldAppearance IsShieldFollower SetAction \z
+                RefreshFightState RefreshMountState"):gmatch("%a+") do
+    UserModel[name] = nothing
+  end
+
+  local noted = ""
+  function note(...)
+    local words = table.pack(...)
+    for i = 1, words.n do words[i] = tostring(words[i]) end
+    noted = noted .. table.concat(words, " ") .. ";"
+  end
+  function takeNotes()
+    local all = noted
+    noted = ""
+    return all
+  end
+  function listen(name) LuaUtil.AddNotityListener(name) end
+  function GDispatchNotifyToLua(name, body) note(name, body) end
+)";
+
+std::string blankAtlas(std::initializer_list<const char*> names) {
+  Json sprites = Json::map();
+  for (const char* name : names) sprites.set(name, Json::map({{"width", 16}, {"height", 16}}));
+  return Json::map({{"sprites", sprites}}).toJson();
+}
+
+template <class Data>
+std::shared_ptr<Data> living(int kind, int64_t id, glm::vec2 point, std::string name) {
+  auto data = std::make_shared<Data>();
+  data->kind = kind;
+  data->roleId = id;
+  data->px = point.x;
+  data->py = point.y;
+  data->sceneId = the<MapData>().mapId;
+  data->hp = data->maxHp = 100;
+  data->spd = 1;
+  data->setNickname(std::move(name));
+  return data;
+}
+
+}  // namespace
+
+SmallWorld::SmallWorld() : map(30, std::string(30, '.')) {
+  role = living<RoleData>(AnKind::PLAYER, ownId, start, "Hero");
+  role->sceneId = sceneId;
+  for (const char* name : {"common", "effect", "bodily", "robot"}) content[table(name)] = "{}";
+  for (const char* name : {"lang", "errorCode", "toolIcon"}) content[table(name)] = "\n";
+  for (const char* path : {"Role/10001", "Monster/wolf", "Monster/500000003", "Monster/801010001"}) {
+    content[model(path)] = body();
+  }
+  content[effect("spark")] = R"({"components": [{"class": "ParticleSystem"}]})";
+  content["UI/Atlases/iconantlas2.atlas"] = blankAtlas({"shadow", "ui_blood_02_b", "ui_blood_02_f"});
+  for (const char* name : {"common", "iconantlas1", "number", "mainview"}) {
+    content[fmt::format("UI/Atlases/{}.atlas", name)] = blankAtlas({});
+  }
+  content["UI/Font/heiti_font.font"] = readFile(sampleFolder / "content/UI/Font/heiti_font.font");
+}
+
+std::string SmallWorld::body() {
+  std::string clips;
+  auto add = [&](std::initializer_list<int> actions, const char* state, std::string_view rest) {
+    for (int action : actions) {
+      clips += fmt::format(R"({}"{}": {{"state": "{}", "length": 0.6, {}}})", clips.empty() ? "" : ",", action, state, rest);
+    }
+  };
+  const std::string loops = R"("loop": true)", exit = R"({"time": 0.6, "method": "OnExitAnimation"})";
+  const std::string ends = R"("events": [)" + exit + "]";
+  add({0, 2000, 4000}, "wait", loops);
+  add({1, 2001, 3001, 4001}, "walk", loops);
+  add({2, 2002, 3002, 4002}, "attack", R"("events": [{"time": 0.3, "method": "OnAttack"}, )" + exit + "]");
+  add({3}, "injury", ends);
+  add({4, 2004, 3004, 4004, 5004}, "dead", ends);
+  add({5, 2005, 3005, 4005}, "jump", loops);
+  add({6}, "rush", loops);
+  add({7}, "collect", loops);
+  return R"({"components": [{"class": "Animator", "clips": {)" + clips + R"(}}], "children": [
+    {"name": "skin", "components": [{"class": "SkinnedMeshRenderer"}]},
+    {"name": "root", "children": [{"name": "name", "position": [0, 2, 0]}, {"name": "hand", "position": [0.4, 1, 0]}]}]})";
+}
+
+// ---- entering
+
+void SmallWorld::enter(const std::string& script) {
+  install(script);
+  buildFirstScene();
+  GameManager::Instance().Init();
+  the<MyUISettings>().LoadCommonRes();
+  finishLoads();
+  connect();
+
+  the<PlayerData>().data = role;
+  the<WorldEntry>().EnterScene();
+  // LATER(GameWorld): the world itself loads the map and the ground, and adds the own player
+  MapData current = MapData::read(sample::mapFile(map));
+  current.mapId = role->sceneId;
+  MapData::makeCurrent(std::move(current));
+  Node& ground = the<Scenes>().make("ground");
+  ground.layer = 8;
+  ground.setPosition({0, groundY + 0.5f, 0});
+  ground.add<BoxCollider>().size = {1000, 1, 1000};
+  RolePlayer::getInstance().setData(role);
+  the<ThingUtil>().add(player());
+
+  settle();
+  requests();
+}
+
+void SmallWorld::install(const std::string& script) {
+  content["Lua/Game/System/Main.lua"] = prelude + script;
+  content["Lua/Base/Nothing.lua"] = "\n";
+  for (auto& [path, bytes] : content) writeFile(folder / ("content/" + path), bytes);
+  sample::packContent(folder / "content", folder / "vhResources");
+  the<Application>().packageStore = folder.path();
+  the<PhoneHost>().answer = [](auto&...) { return true; };
+
+  listCommands();
+  listScriptClasses();
+  auto& binder = the<LuaBinder>();
+  for (auto& binding : std::exchange(binder.deferred, {})) binder.immediate.push_back(binding);
+  ResourceManager::Instance();
+}
+
+void SmallWorld::buildFirstScene() {
+  Node& pivot = the<Scenes>().make("camRoot").addChild("camRoot2");
+  pivot.setPosition({0, -7, 7.789f});
+  pivot.setAngles({320, 180, 180});
+  pivot.addChild("Main Camera").add<Camera>().isMain = true;
+}
+
+void SmallWorld::connect() {
+  NetworkManager::Instance().SendConnect("127.0.0.1", server.port());
+  waitUntil([&] { return server.visits() > 0; });
+}
+
+// ---- in the world
+
+RolePlayer& SmallWorld::player() { return *the<GlobalVar>().player; }
+
+std::shared_ptr<AnData> SmallWorld::monsterData(int64_t id, glm::vec2 point) {
+  auto data = living<AnData>(AnKind::MONSTER, id, point, "Wolf");
+  data->cid = "wolf";
+  return data;
+}
+
+std::shared_ptr<UsData> SmallWorld::userData(int64_t id, glm::vec2 point) {
+  return living<UsData>(AnKind::USER, id, point, "Guest");
+}
+
+AnimalPlayer& SmallWorld::addMonster(int64_t id, glm::vec2 point) {
+  return the<ThingUtil>().addAnimal(monsterData(id, point));
+}
+
+UserPlayer& SmallWorld::addUser(int64_t id, glm::vec2 point) { return the<ThingUtil>().addUser(userData(id, point)); }
+
+void SmallWorld::ticks(int count) { passFrames(count, the<Time>().fixedStep); }
+
+void SmallWorld::settle() {
+  ticks(3 * 13 + 1);
+  finishLoads();
+}
+
+// Packages open in real time. Frames without game time keep the number of ticks the same in every run.
+void SmallWorld::finishLoads() {
+  auto nothingWaits = [] {
+    const auto& packages = ResourceManager::Instance().resourceManager.nodes();
+    return std::all_of(packages.begin(), packages.end(), [](auto& each) { return each.second->waiting.empty(); });
+  };
+  waitUntil(nothingWaits, [] { passFrames(1, 0); });
+}
+
+Value SmallWorld::lua(const std::string& code, const Value::List& arguments) {
+  const Value::List compiled = *the<LuaManager>().CallFunction("load", {code});
+  auto* function = compiled.front().get<Function>();
+  if (!function) throw std::invalid_argument(compiled.back().as<std::string>());
+  const Value::List results = function->call(arguments);
+  return results.empty() ? Value() : results.front();
+}
+
+std::string SmallWorld::notes() { return lua("return takeNotes()").as<std::string>(); }
+
+int SmallWorld::holders(const std::string& path, ResourceType type) {
+  const auto* package = ResourceManager::Instance().resourceManager.find(ResourceManager::GetAssetPathByType(path, type));
+  return package ? package->requests : 0;
+}
+
+glm::vec2 SmallWorld::onScreen(glm::vec2 point, float height) {
+  return the<CameraRig>().camera()->worldToScreen({point.x, groundY - height, point.y});
+}
+
+// ---- the server. Each way a marker follows the frames: when it has arrived, they have. No time passes.
+
+void SmallWorld::push(int id, const std::string& body, int errorCode) {
+  constexpr int marker = 89999999;
+  lua("markerCame = false "
+      "local told = Network.OnSocket "
+      "function Network.OnSocket(id, ...) "
+      "  if id ~= 89999999 then return told(id, ...) end "
+      "  markerCame, Network.OnSocket = true, told "
+      "end");
+  server.sendToAll(GameServer::frame(id, errorCode, body) + GameServer::frame(marker));
+  waitUntil([] { return lua("return markerCame") == true; }, [] { NetworkManager::Instance().onFixedStep(); });
+}
+
+std::vector<GameServer::Request> SmallWorld::requests() {
+  constexpr int heartbeat = 10999999;
+  const Proto10400120 marker{.angle = -12345};
+  const std::string markerBody = ProtoFactory::serialize(marker);
+  NetworkManager::Instance().GetConnection("MainConnection")->sendMsg(marker);
+  std::vector<GameServer::Request> all;
+  bool complete = false;
+  waitUntil([&] {
+    for (auto& each : server.takeRequests()) {
+      if (each.id == Proto10400120::protoClass.id && each.body == markerBody) {
+        complete = true;
+      } else if (each.id != heartbeat) {
+        all.push_back(std::move(each));
+      }
+    }
+    return complete;
+  });
+  return all;
+}
+
+}  // namespace client
