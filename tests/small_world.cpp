@@ -60,7 +60,7 @@ constexpr auto prelude = R"(
 
 std::string blankAtlas(std::initializer_list<const char*> names) {
   Json sprites = Json::map();
-  for (const char* name : names) sprites.set(name, Json::map({{"width", 16}, {"height", 16}}));
+  for (const char* name : names) sprites.set(name, Json::list({0, 0, 16, 16}));
   return Json::map({{"sprites", sprites}}).toJson();
 }
 
@@ -231,14 +231,10 @@ glm::vec2 SmallWorld::onScreen(glm::vec2 point, float height) {
 
 void SmallWorld::push(int id, const std::string& body, int errorCode) {
   constexpr int marker = 89999999;
-  lua("markerCame = false "
-      "local told = Network.OnSocket "
-      "function Network.OnSocket(id, ...) "
-      "  if id ~= 89999999 then return told(id, ...) end "
-      "  markerCame, Network.OnSocket = true, told "
-      "end");
+  const auto came = std::make_shared<bool>(false);
+  the<MsgUtil>().addEventListener(std::to_string(marker), [came](const ByteCode&) { *came = true; });
   server.sendToAll(GameServer::frame(id, errorCode, body) + GameServer::frame(marker));
-  waitUntil([] { return lua("return markerCame") == true; }, [] { NetworkManager::Instance().onFixedStep(); });
+  waitUntil([&] { return *came; }, [] { NetworkManager::Instance().onFixedStep(); });
 }
 
 std::vector<GameServer::Request> SmallWorld::requests() {
@@ -250,7 +246,7 @@ std::vector<GameServer::Request> SmallWorld::requests() {
   bool complete = false;
   waitUntil([&] {
     for (auto& each : server.takeRequests()) {
-      if (each.id == Proto10400120::protoClass.id && each.body == markerBody) {
+      if (each.id == Proto10400120::protoClass.id() && each.body == markerBody) {
         complete = true;
       } else if (each.id != heartbeat) {
         all.push_back(std::move(each));

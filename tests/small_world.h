@@ -80,7 +80,7 @@ class SmallWorld : public testing::Test {
 
   template <ProtoStruct T>
   void push(const T& message, int errorCode = 0) {  // returns when the client has handled it
-    push(T::protoClass.id, ProtoFactory::serialize(message), errorCode);
+    push(T::protoClass.id(), ProtoFactory::serialize(message), errorCode);
   }
   void push(int id, const std::string& body, int errorCode = 0);
   std::vector<GameServer::Request> requests();  // all that the client has sent since the last call, but heartbeats
@@ -88,7 +88,7 @@ class SmallWorld : public testing::Test {
   std::vector<T> requests() {  // the same, of which only those of a class are kept
     std::vector<T> wanted;
     for (auto& each : requests()) {
-      if (each.id == T::protoClass.id) wanted.push_back(ProtoFactory::deserialize<T>(each.body));
+      if (each.id == T::protoClass.id()) wanted.push_back(ProtoFactory::deserialize<T>(each.body));
     }
     return wanted;
   }
