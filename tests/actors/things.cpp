@@ -258,7 +258,7 @@ TEST_F(Exits, WorkWithoutAPortalAndEndWithTheirDisposal) {
 TEST_F(Things, DropsAreDressedAndCheckedOnceUntilTapped) {
   enter(R"(listen("GAME_OperateAlert")
            room = true
-           BagManager = {canPutInto = function() note("bag") return room end}
+           PackData = {GetLeftCountById = function() note("bag") return room and 1 or 0 end}
            function DropItemModel.OnLoad(drop) drop.data.extData.color, drop.data.extData.dropItemType = "3", 1 end)");
   the<GlobalVar>().cur_tick = 100;
   auto data = record<DropItemData>(AnKind::DROP_ITEM, 40, start + glm::vec2(0.61f, 0), "spark");
