@@ -16,8 +16,10 @@ void GameWorld::init() {
     camera->setEnabled(true);
     camera->farClip = 30;
   }
-  FrameTimerManager::getInstance("default").add(3, 0, Tick::to<&ThingUtil::eachThing>(&the<ThingUtil>()));
+  FrameTimerManager::getInstance("default").add(3, 0, Tick::to<&GameWorld::cull>(this));
 }
+
+void GameWorld::cull() { the<ThingUtil>().eachThing(); }
 
 void GameWorld::destroy() {
   if (Camera* camera = the<CameraRig>().camera()) camera->setEnabled(false);

@@ -16,6 +16,9 @@ class GameWorld : public Object {
   void CalcZFrustumPanel();  // after the camera has moved, turned or zoomed
 
   CameraZFrustum zFrustum;
+
+ private:
+  void cull();
 };
 
 }  // namespace client

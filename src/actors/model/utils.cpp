@@ -97,14 +97,14 @@ Texture& Utils::CaptureCamera(Camera& camera, const Rect& rect, float textScale)
   auto pixels = [&](float length) { return std::clamp(toInt(length * textScale), 1, 8192); };
   auto& graphics = the<Graphics>();
   const Rect viewport = std::exchange(camera.viewport, {0, 0, 1, 1});
-  const auto target = std::make_shared<RenderTexture>(pixels(rect.width), pixels(rect.height), 16);
-  camera.target = target;
+  RenderTexture target(pixels(rect.width), pixels(rect.height), 16);
+  camera.target = &target;
   graphics.render(camera);
-  graphics.activeTarget = target.get();
+  graphics.activeTarget = &target;
 
   Texture& picture = *the<Assets>().keep(std::make_unique<Texture>());
-  picture.width = target->width;
-  picture.height = target->height;
+  picture.width = target.width;
+  picture.height = target.height;
   picture.wrap = Texture::Wrap::clamp;
   picture.filter = Texture::Filter::trilinear;
   graphics.readPixels(rect, picture);

@@ -12,9 +12,11 @@
 #include "core/timers/frame_timer_manager.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
+#include "engine/scenes/rotation.h"
 #include "engine/scenes/scenes.h"
 #include "engine/space/box_collider.h"
 #include "engine/ui/texts/label.h"
+#include "engine/values/value_forms.h"
 #include "features/dungeon/fu_ben_util.h"
 #include "ui/data_utils.h"
 #include "world/direction_2d.h"
@@ -238,7 +240,7 @@ void describe(Class<ThingPlayer> c) {
       .method<&Self::removeFromStage>("removeFromStage")
       .method<&Self::IsShield>("IsShield")
       .method<&Self::InitData>("InitData")
-      .method<&Self::TitleRotationChange>("TitleRotationChange")
+      .method<[](Self& self, glm::vec3 angles) { self.TitleRotationChange(rotationBy(angles)); }>("TitleRotationChange")
       .method<&Self::play>("play")
       .method<&Self::stop>("stop")
       .method<&Self::frameScript>("frameScript")
