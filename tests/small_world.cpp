@@ -18,6 +18,7 @@
 #include "engine/scenes/scenes.h"
 #include "engine/space/box_collider.h"
 #include "engine/space/camera.h"
+#include "engine/values/json.h"
 #include "messages/core/movement.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"

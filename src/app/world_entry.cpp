@@ -21,6 +21,7 @@
 #include "ui/windows/main_win_util.h"
 #include "ui/windows/module_config.h"
 #include "ui/windows/popup_util.h"
+#include "world/registry/thing_util.h"
 
 namespace client {
 
@@ -36,7 +37,7 @@ void WorldEntry::EnterScene() {
     AppFacade::Instance().SendNotification(NotiConst::INIT_PROXY);
     if (hasLeft()) return;
     beginCoolDowns();
-    // LATER(GameWorld): make one when GlobalVar.gameWorld is empty; then init() on it
+    beginWorld();
     if (hasLeft()) return;
     the<Style>().init();
     the<MainWinUtil>().Init();
@@ -49,7 +50,7 @@ void WorldEntry::EnterScene() {
 void WorldEntry::ExitScene() {
   ++exits_;
   const std::pair<const char*, Callback<void()>> steps[]{
-      // LATER(GameWorld): "the world": when GlobalVar.gameWorld is set, destroy() on it, then clear it
+      {"the world", [this] { endWorld(); }},
       {"the cool-downs", [this] { endCoolDowns(); }},
       {"the windows", [] { the<PopupUtil>().closeAllWin("", false); }},
       {"the clock", [] { the<TimeManager>().dispose(); }},
@@ -58,7 +59,7 @@ void WorldEntry::ExitScene() {
       {"the message handlers", [] { the<MsgUtil>().removeAllEventListener(); }},
       {"the list of windows", [] { the<ModuleConfig>().reset(); }},
       {"the commands", [] { AppFacade::Instance().reset(); }},
-      // LATER(ThingUtil): "the things": clear()
+      {"the things", [] { the<ThingUtil>().clear(); }},
       {"the dungeon", [] { the<FuBenUtil>().clear(); }},
       {"the pop-ups", [] { the<PopupUtil>().reset(); }},
       {"the functions", [] { the<MainWinUtil>().functionOpenDic.clear(); }},
@@ -67,6 +68,19 @@ void WorldEntry::ExitScene() {
       {"the scripts", [] { GameManager::Instance().CallFunction("Game.OnDestroy", {}); }},
   };
   for (auto& [what, end] : steps) guarded(fmt::format("Leaving the game world, {}", what), [&] { end(); });
+}
+
+void WorldEntry::beginWorld() {
+  if (!world_) world_ = std::make_unique<GameWorld>();
+  the<GlobalVar>().gameWorld = world_.get();
+  world_->init();
+}
+
+void WorldEntry::endWorld() {
+  if (!world_) return;
+  auto world = std::move(world_);
+  guarded("The end of the world", [&] { world->destroy(); });
+  the<Scenes>().retire(std::move(world));  // one of its jobs may be running
 }
 
 // The scripts may enter again without having left.

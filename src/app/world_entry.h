@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "core/timers/cool_down_manager.h"
+#include "world/game_world.h"
 
 namespace client {
 
@@ -13,9 +14,12 @@ class WorldEntry {
   void ExitScene();
 
  private:
+  void beginWorld();
+  void endWorld();
   void beginCoolDowns();
   void endCoolDowns();
 
+  std::unique_ptr<GameWorld> world_;
   std::unique_ptr<CoolDownManager> coolDowns_;  // of this stay
   int exits_ = 0;
 };

@@ -16,7 +16,7 @@ void GameWorld::init() {
     camera->setEnabled(true);
     camera->farClip = 30;
   }
-  FrameTimerManager::getInstance("default").add(3, 0, Tick::to<&GameWorld::cull>(this));
+  FrameTimerManager::frames().add(3, 0, Tick::to<&GameWorld::cull>(this));
 }
 
 void GameWorld::cull() { the<ThingUtil>().eachThing(); }

@@ -1,5 +1,7 @@
 #include "actors/data/player_data.h"
 
+#include "actors/living/role_player.h"
+#include "core/global_var.h"
 #include <stdexcept>
 
 #include "combat/skills/skill_const.h"
@@ -27,8 +29,8 @@ Value PlayerData::GetBodyList(int type) const {
 }
 
 bool PlayerData::isRoleOrShadow(int64_t id) const {
-  // LATER(RolePlayer): also true when there are `data` and the<GlobalVar>().player, and id is that player's shadowId
-  return isRole(id);
+  const RolePlayer* player = the<GlobalVar>().player.get();
+  return isRole(id) || (data && player && player->shadowId == id);
 }
 
 bool PlayerData::isRoleThing(int64_t id) const {

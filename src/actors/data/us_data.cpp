@@ -1,5 +1,6 @@
 #include "actors/data/us_data.h"
 
+#include "actors/player/user_player.h"
 #include <fmt/format.h>
 
 #include "actors/data/an_category.h"
@@ -107,13 +108,13 @@ bool UsData::IsSameFaction(const UsData& other) const {
   return factionVo->index != 0 && factionVo->index == other.factionVo->index;
 }
 
-// LATER(UserPlayer): the method "IsSameFaction", which takes a player's actor and asks with its record
 void describe(Class<UsData> c) {
   NestedRecord<&UsData::factionVo>::describe(c, "factionVo");
   NestedRecord<&UsData::teamVo>::describe(c, "teamVo");
   c.base<AnData>()
       .constructor<>()
       .method<&UsData::GetUIModelData>("GetUIModelData")
+      .method<[](UsData& self, UserPlayer& user) { return user.usData() && self.IsSameFaction(*user.usData()); }>("IsSameFaction")
       .method<&UsData::AddEquipData>("AddEquipData")
       .method<&UsData::SetMountData>("SetMountData")
       .property<&UsData::equipData>("equipData")

@@ -7,6 +7,7 @@
 #include "core/hub/noti_const.h"
 #include "core/texts/lan_util.h"
 #include "engine/classes/class.h"
+#include "resources/updates/update_resource_background.h"
 #include "world/camera/camera_control.h"
 
 namespace client {
@@ -24,6 +25,9 @@ RolePlayer& RolePlayer::getInstance() {
   if (!instance) {
     instance = make<RolePlayer>();
     the<GlobalVar>().player = instance.get();
+    the<UpdateResourceBackground>().reloadPlayerModel = {instance.get(), [player = instance.get()] {
+                                                           if (player->useDefaultModel) player->LoadModel();
+                                                         }};
   }
   return *instance;
 }

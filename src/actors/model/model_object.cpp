@@ -154,10 +154,10 @@ void ModelObject::SetRenderQueueAboveWidget(Widget* uiWidget, int aboveValue) {
 }
 
 void ModelObject::startJob(int delay, int repeat, const Tick& job) {
-  FrameTimerManager::getInstance("default").add(delay, repeat, job);
+  FrameTimerManager::frames().add(delay, repeat, job);
 }
 
-void ModelObject::stopJob(const Tick& job) { FrameTimerManager::getInstance("default").remove(job); }
+void ModelObject::stopJob(const Tick& job) { FrameTimerManager::frames().remove(job); }
 
 void describe(Class<ModelObject> c) {
   using Self = ModelObject;

@@ -7,6 +7,7 @@
 #include "engine/assets/font.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
+#include "engine/space/bounds.h"
 #include "engine/space/box_collider.h"
 #include "engine/space/camera.h"
 #include "engine/space/physics.h"

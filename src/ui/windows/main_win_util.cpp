@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actors/things/thing_player.h"
 #include "core/global_var.h"
 #include "core/scripts/lua_manager.h"
 #include "engine/classes/class.h"
@@ -17,11 +18,9 @@ void MainWinUtil::Init() {
   canSelectFun_ = the<LuaManager>().GetLuaFunction("ModelSelection.CanSelect");
 }
 
-bool MainWinUtil::canSelected(Node* model) const {
+bool MainWinUtil::canSelected(ThingPlayer* model) const {
   if (!canSelectFun_) return true;
-  const Value arguments[] = {model};
-  auto results = canSelectFun_->call(arguments);
-  return !results.empty() && results.front().to<bool>().value_or(false);
+  return Value(canSelectFun_).as<Callback<bool(ThingPlayer*)>>()(model);
 }
 
 void MainWinUtil::OpenFunction(const std::string& funName, bool isOpen) {
