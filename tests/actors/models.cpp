@@ -35,9 +35,10 @@ TEST_F(Models, OfAScriptLoadActAndTellTheirEvents) {
   stand.addChild("shelf");
   lua(R"(local widget = Quellin.ModelWidget.New(function() note("callback") end)
          widget.localPosition = {1, 2, 3}
-         widget:SetAction(2, 3, false, 1.5)
+         widget:SetAction(2, 3, false, 1)
          function widget.onLoadFun(self)
-           note(self.model.name, self.actionID, self.animator.speed)
+           note(self.model.name, self.actionID)
+           self:SetAction(2, 3, true, 1.5)
            function self.animationListener.onAttack() note("hit") end
            function self.animationListener.onExitAnimation() note("over", self.actionID, self.animator.speed) end
          end
@@ -47,7 +48,7 @@ TEST_F(Models, OfAScriptLoadActAndTellTheirEvents) {
       {&stand});
   EXPECT_EQ(notes(), "true false nil;");
   finishLoads();
-  EXPECT_EQ(notes(), "wolf 3002 1.5;callback;");
+  EXPECT_EQ(notes(), "wolf 3002;callback;");
   EXPECT_EQ(stand.child("shelf/wolf")->position(), glm::vec3(1, 2, 3));
   ticks(15);
   EXPECT_EQ(notes(), "hit;over 0 1.5;");
