@@ -29,7 +29,8 @@ void layHills(Mesh& mesh) {
     for (int x = 0; x <= fieldSize; ++x) {
       const int here = int(points.size()), next = here + fieldSize + 1;
       points.emplace_back(x, std::sin(x * 0.3) + std::cos(z * 0.2), z);
-      if (x < fieldSize && z < fieldSize) corners.insert(corners.end(), {here, here + 1, next, here + 1, next + 1, next});
+      if (x < fieldSize && z < fieldSize)
+        corners.insert(corners.end(), {here, here + 1, next, here + 1, next + 1, next});
     }
   }
   mesh.set(std::move(points), std::move(corners));
@@ -155,10 +156,12 @@ void measureFrustum() {
   const std::vector<glm::vec4> planes{{-1, 0, 0, 35}, {1, 0, 0, -65}, {0, 0, -1, 28},
                                       {0, 0, 1, -58}, {0, 1, 0, -9},  {0, -1, 0, -9}};
   auto inPlanes = [&](glm::vec3 center) {
-    return std::none_of(planes.begin(), planes.end(), [&](auto& plane) { return glm::dot(plane, glm::vec4(center, 1)) > 0.85f; });
+    return std::none_of(planes.begin(), planes.end(),
+                        [&](auto& plane) { return glm::dot(plane, glm::vec4(center, 1)) > 0.85f; });
   };
-  compare("a sphere against the view", countIf([&](glm::vec3 center) { return frustum.IsZFrustumInSphere(center, 0.85f); }),
-          "six planes", countIf(inPlanes));
+  compare("a sphere against the view",
+          countIf([&](glm::vec3 center) { return frustum.IsZFrustumInSphere(center, 0.85f); }), "six planes",
+          countIf(inPlanes));
 }
 
 const Bench things{"things", [] {

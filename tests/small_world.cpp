@@ -101,7 +101,8 @@ std::string SmallWorld::body() {
   std::string clips;
   auto add = [&](std::initializer_list<int> actions, const char* state, std::string_view rest) {
     for (int action : actions) {
-      clips += fmt::format(R"({}"{}": {{"state": "{}", "length": 0.6, {}}})", clips.empty() ? "" : ",", action, state, rest);
+      clips +=
+          fmt::format(R"({}"{}": {{"state": "{}", "length": 0.6, {}}})", clips.empty() ? "" : ",", action, state, rest);
     }
   };
   const std::string loops = R"("loop": true)", exit = R"({"time": 0.6, "method": "OnExitAnimation"})";
@@ -220,7 +221,8 @@ Value SmallWorld::lua(const std::string& code, const Value::List& arguments) {
 std::string SmallWorld::notes() { return lua("return takeNotes()").as<std::string>(); }
 
 int SmallWorld::holders(const std::string& path, ResourceType type) {
-  const auto* package = ResourceManager::Instance().resourceManager.find(ResourceManager::GetAssetPathByType(path, type));
+  const auto* package =
+      ResourceManager::Instance().resourceManager.find(ResourceManager::GetAssetPathByType(path, type));
   return package ? package->requests : 0;
 }
 

@@ -71,8 +71,9 @@ class SmallWorld : public testing::Test {
   static void settle();          // until culling has looked at everything, and all loads have ended
   static void finishLoads();
 
-  static Value lua(const std::string& code, const Value::List& arguments = {});  // its first result; `...` are the arguments
-  static std::string notes();  // since the last call: "loaded 7;gone 7;"
+  static Value lua(const std::string& code,
+                   const Value::List& arguments = {});  // its first result; `...` are the arguments
+  static std::string notes();                           // since the last call: "loaded 7;gone 7;"
   static int holders(const std::string& path, ResourceType type = ResourceType::Model);  // of an asset
   static glm::vec2 onScreen(glm::vec2 point, float height = 0);
 

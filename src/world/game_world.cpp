@@ -28,7 +28,9 @@ void GameWorld::destroy() {
   the<ThingUtil>().removeAll();
 }
 
-bool GameWorld::isInView(float x, float z, float radius) const { return isInView2(Utils::GetGround({x, 0, z}), radius); }
+bool GameWorld::isInView(float x, float z, float radius) const {
+  return isInView2(Utils::GetGround({x, 0, z}), radius);
+}
 
 void GameWorld::CalcZFrustumPanel() {
   if (const Camera* camera = the<CameraRig>().camera()) zFrustum.CalcZFrustumPanel(*camera);

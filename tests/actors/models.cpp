@@ -91,16 +91,24 @@ TEST_F(Models, HoldEachAssetOnceWhateverTheOrder) {
       ModelObject& holder = *all[random() % all.size()];
       const std::string& path = paths[random() % std::size(paths)];
       switch (random() % 6) {
-        case 0: holder.Unload(); break;
-        case 1: ticks(1); break;
-        case 2: holder.UpdateModel(path, &stand, "no/such/point"); break;
-        default: holder.UpdateModel(path, &stand, "", paths[2]);
+        case 0:
+          holder.Unload();
+          break;
+        case 1:
+          ticks(1);
+          break;
+        case 2:
+          holder.UpdateModel(path, &stand, "no/such/point");
+          break;
+        default:
+          holder.UpdateModel(path, &stand, "", paths[2]);
       }
     }
     finishLoads();
     size_t models = 0;
     for (const std::string& path : std::span(paths, 4)) {
-      const auto showing = std::count_if(all.begin(), all.end(), [&](auto& each) { return each->model() && each->modelPath() == path; });
+      const auto showing =
+          std::count_if(all.begin(), all.end(), [&](auto& each) { return each->model() && each->modelPath() == path; });
       ASSERT_EQ(holders(path), showing) << path << " in round " << round;
       models += showing;
     }
@@ -109,7 +117,8 @@ TEST_F(Models, HoldEachAssetOnceWhateverTheOrder) {
 }
 
 TEST_F(Models, PlayEffectsByTheirTable) {
-  content[table("effect")] = R"({"late": {"playDelay": 5, "time": 10}, "again": {"time": 3, "unloadType": 1}, "left": {"hang": 0}})";
+  content[table("effect")] =
+      R"({"late": {"playDelay": 5, "time": 10}, "again": {"time": 3, "unloadType": 1}, "left": {"hang": 0}})";
   for (const char* name : {"late", "again", "left"}) content[effect(name)] = "{}";
   enter();
   stand.setPosition({4, 0, 4});
@@ -143,7 +152,8 @@ TEST_F(Models, TakeListsOfEffectsAndUnloadThemByIdentity) {
   enter();
   auto widget = std::make_shared<ModelWidget>();
   lua(R"(local widget = ...
-         widget:UpdateEffect({{"spark", "root", "root/hand", "root/name"}, "wrong", {"other", ""}}))", {widget});
+         widget:UpdateEffect({{"spark", "root", "root/hand", "root/name"}, "wrong", {"other", ""}}))",
+      {widget});
   widget->UpdateModel("Monster/wolf", &stand);
   finishLoads();
   EXPECT_EQ(widget->model()->getBelow<ParticleSystem>().size(), 2u);
@@ -153,7 +163,8 @@ TEST_F(Models, TakeListsOfEffectsAndUnloadThemByIdentity) {
          widget:UnloadEffect(widget:PlayEffect("spark", "second", nil, nil))
          note(widget:HasEffect("spark"), widget:HasEffect("second"))
          widget:UnloadEffect()
-         widget:UpdateEffect({spark = {"root", "nowhere", "root/hand"}}, function() note("loaded") end))", {widget});
+         widget:UpdateEffect({spark = {"root", "nowhere", "root/hand"}}, function() note("loaded") end))",
+      {widget});
   finishLoads();
   EXPECT_EQ(notes(), "true false;");
   EXPECT_TRUE(the<Log>().has("wolf找不到挂点路径:nowhere"));
@@ -161,7 +172,8 @@ TEST_F(Models, TakeListsOfEffectsAndUnloadThemByIdentity) {
 }
 
 TEST_F(Models, InWindowsTakeTheirLayerAndForgetTheirAction) {
-  content[model("lit")] = R"({"children": [{"components": [{"class": "ParticleSystem"}, {"class": "Renderer", "materials": [{}]}]}]})";
+  content[model("lit")] =
+      R"({"children": [{"components": [{"class": "ParticleSystem"}, {"class": "Renderer", "materials": [{}]}]}]})";
   enter();
   stand.layer = 10;
   auto widget = std::make_shared<ModelWidget>();

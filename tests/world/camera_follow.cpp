@@ -74,8 +74,8 @@ TEST(CameraView, HoldsWhatTouchesItsPlanes) {
     glm::vec3 center;
     float radius;
     bool seen;
-  } cases[] = {{{0, 0, 0.1f}, 0, true},     {{0, 0, 31}, 1.001f, true},       {{0, 0, 31}, 0.99f, false},
-               {{0, 11, 10}, 0.71f, true},  {{0, 11, 10}, 0.7f, false},       {{0, -11, 10}, 0.7f, false},
+  } cases[] = {{{0, 0, 0.1f}, 0, true},      {{0, 0, 31}, 1.001f, true},       {{0, 0, 31}, 0.99f, false},
+               {{0, 11, 10}, 0.71f, true},   {{0, 11, 10}, 0.7f, false},       {{0, -11, 10}, 0.7f, false},
                {{side, 0, 10}, 0.01f, true}, {{side + 1, 0, 10}, 0.4f, false}, {{-side - 1, 0, 10}, 0.4f, false},
                {{0, 0, -5}, 1, false}};
   for (auto [center, radius, seen] : cases) {

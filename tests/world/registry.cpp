@@ -20,10 +20,13 @@ class Registry : public SmallWorld {
                local all = {}
                for key, thing in pairs(table) do all[#all + 1] = key == tostring(thing.data.roleId) and key end
                return _G.table.concat(all, " ")
-             end )" + script);
+             end )" +
+          script);
     notes();
   }
-  static std::string ids(const char* table = "things") { return lua(std::string("return keys(ThingUtil.") + table + ")").as<std::string>(); }
+  static std::string ids(const char* table = "things") {
+    return lua(std::string("return keys(ThingUtil.") + table + ")").as<std::string>();
+  }
   ThingUtil& things = the<ThingUtil>();
 };
 

@@ -1,8 +1,8 @@
 #include "actors/data/player_data.h"
 
+#include <stdexcept>
 #include "actors/living/role_player.h"
 #include "core/global_var.h"
-#include <stdexcept>
 
 #include "combat/skills/skill_const.h"
 #include "engine/classes/class.h"

@@ -16,6 +16,7 @@ class PlayerData : public Shared {
  public:
   const RoleData& role() const;  // for what can't do without one: throws before login
 
+  int sceneId() const { return data ? data->sceneId : 0; }
   int baseSkill() const;
   std::shared_ptr<UsData> GetUIModelData() const;
   Value GetBodyList(int type) const;  // the live list for the scripts; 1: the partner's

@@ -1,7 +1,7 @@
 #include "actors/data/us_data.h"
 
-#include "actors/player/user_player.h"
 #include <fmt/format.h>
+#include "actors/player/user_player.h"
 
 #include "actors/data/an_category.h"
 #include "actors/data/nested_record.h"
@@ -114,7 +114,8 @@ void describe(Class<UsData> c) {
   c.base<AnData>()
       .constructor<>()
       .method<&UsData::GetUIModelData>("GetUIModelData")
-      .method<[](UsData& self, UserPlayer& user) { return user.usData() && self.IsSameFaction(*user.usData()); }>("IsSameFaction")
+      .method<[](UsData& self, UserPlayer& user) { return user.usData() && self.IsSameFaction(*user.usData()); }>(
+          "IsSameFaction")
       .method<&UsData::AddEquipData>("AddEquipData")
       .method<&UsData::SetMountData>("SetMountData")
       .property<&UsData::equipData>("equipData")

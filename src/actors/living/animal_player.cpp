@@ -119,7 +119,9 @@ void describe(Class<AnimalPlayer> c) {
       .method<&Self::stopMove>("stopMove")
       .method<&Self::stopWalking>("stopWalking")
       .method<&Self::changePath>("changePath")
-      .method<[](Self& self, float x, float y) { self.setPosition({x, y}); }>("setPosition")
+      .method<[](Self& self, float x, float y) {
+        self.setPosition({x, y});
+      }>("setPosition")
       .method<&Self::WalkOrStand>("WalkOrStand")
       .method<&Self::isMove>("isMove")
       .method<&Self::hasNext>("hasNext")

@@ -53,7 +53,7 @@ class AnimalPlayer : public ThingPlayer {
   glm::vec2 walkEnding() const { return walkingPath.empty() ? currentPoint() : walkingPath.back(); }
 
   Speed& speed() { return speed_; }
-  void updateSpeed(double value);  // in a jump: when it lands
+  void updateSpeed(double value);                  // in a jump: when it lands
   virtual float speedFactor() const { return 1; }  // of its mount
   bool isJumping() const { return isJumping_; }
   void setJumping(bool isJumping);
@@ -101,8 +101,8 @@ class AnimalPlayer : public ThingPlayer {
 
   void beginWalk();  // from standing, along `walkingPath`
   virtual void startMove();
-  virtual void onMove();                    // one step
-  virtual void walkStart(glm::vec2) {}      // the first leg begins, toward this point
+  virtual void onMove();                            // one step
+  virtual void walkStart(glm::vec2) {}              // the first leg begins, toward this point
   virtual void walkGridStart(glm::vec2 nextPoint);  // each further one
   virtual void walkEnd();
   virtual void mapValueChanged(int /*from*/, int /*to*/) {}  // a leg leads to a cell with another walk flag

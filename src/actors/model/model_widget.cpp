@@ -6,10 +6,10 @@
 #include "actors/model/animation_listener.h"
 #include "actors/model/model_effect.h"
 #include "actors/model/utils.h"
-#include "engine/stage/animator.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
+#include "engine/stage/animator.h"
 
 namespace client {
 

@@ -29,7 +29,7 @@ class ModelWidget : public ModelObject {
 
   virtual void SetAction(int actionType, int actionTypeIdx = 1, bool force = false, float speed = 1);
   void RefreshAction() { SetAction(actionType, actionTypeIdx, true); }
-  int actionID() const { return actionID_; }  // as last told to the animator
+  int actionID() const { return actionID_; }              // as last told to the animator
   Animator* animator() const { return animator_.get(); }  // known from the first action on
   AnimationListener* animationListener() const { return animationListener_.get(); }
 

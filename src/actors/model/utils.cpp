@@ -50,7 +50,8 @@ void Utils::SetGroundPostion(Node* object) {
 
 std::optional<glm::vec3> Utils::GetGroundByScreenPoint(glm::vec2 screenPoint, float len) {
   const Camera* camera = the<CameraRig>().camera();
-  const auto hit = camera ? the<Physics>().nearest(camera->rayThrough(screenPoint), len, TerrainLayerValue) : std::nullopt;
+  const auto hit =
+      camera ? the<Physics>().nearest(camera->rayThrough(screenPoint), len, TerrainLayerValue) : std::nullopt;
   return hit ? std::optional(hit->point) : std::nullopt;
 }
 
@@ -72,7 +73,8 @@ void Utils::ResetShaderChangeHide(Node* object) {
   if (!object) return;
   changeMaterialsBelow(*object, [](Material& material) {
     if (!material.shader) return;
-    if (Shader* shader = ResourceManager::Instance().LoadShader(material.shader->name + "_Hide")) material.shader = shader;
+    if (Shader* shader = ResourceManager::Instance().LoadShader(material.shader->name + "_Hide"))
+      material.shader = shader;
   });
 }
 

@@ -1,15 +1,15 @@
 #include "actors/things/drop_item_thing.h"
 
-#include "actors/data/thing_data.h"
 #include "actors/data/player_data.h"
-#include "actors/living/role_player.h"
 #include "actors/data/script_hooks.h"
+#include "actors/data/thing_data.h"
+#include "actors/living/role_player.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
+#include "core/scripts/lua_manager.h"
 #include "core/scripts/lua_util.h"
 #include "core/texts/lan_util.h"
-#include "core/scripts/lua_manager.h"
 #include "world/registry/thing_util.h"
 
 namespace client {
@@ -21,14 +21,9 @@ struct PlacedDrops {
   int count = 0;
 };
 
-int sceneOfOwnRole() {
-  const auto& own = the<PlayerData>().data;
-  return own ? own->sceneId : 0;
-}
-
 }  // namespace
 
-DropItemThing::DropItemThing() : sceneId(sceneOfOwnRole()) {}
+DropItemThing::DropItemThing() : sceneId(the<PlayerData>().sceneId()) {}
 
 int& DropItemThing::Count() { return the<PlacedDrops>().count; }
 
@@ -93,7 +88,8 @@ void DropItemThing::onPickup() {
                                                   LanUtil::getValue(fits ? stillProtected : bagIsFull));
   }
   if (!item->isEffect) play();
-  if (RolePlayer* player = the<GlobalVar>().player.get()) player->moveToObject(Ref<ThingPlayer>(this), RolePlayer::SCENE);
+  if (RolePlayer* player = the<GlobalVar>().player.get())
+    player->moveToObject(Ref<ThingPlayer>(this), RolePlayer::SCENE);
 }
 
 void DropItemThing::playPickUp() {
@@ -101,7 +97,7 @@ void DropItemThing::playPickUp() {
 }
 
 void DropItemThing::finish(bool isCheckPick) {
-  if (sceneId != sceneOfOwnRole()) return dispose();
+  if (sceneId != the<PlayerData>().sceneId()) return dispose();
   DropItemData* item = itemData();
   if (!isCheckPick || !item) return;
   stop();

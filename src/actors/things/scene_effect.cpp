@@ -17,7 +17,7 @@ void SceneEffect::OnLoad(TemplateAsset&) {
   model()->setAngles(effect.rotation);
   model()->setRotation(ownTurn * model()->rotation());
   model()->setPosition(effect.ph == ThingData::noHeight ? Utils::GetGround({effect.px, 0, effect.py})
-                                             : glm::vec3(effect.px, effect.ph, effect.py));
+                                                        : glm::vec3(effect.px, effect.ph, effect.py));
   model()->setScale(effect.scale);
 }
 

@@ -93,8 +93,7 @@ void ThingPlayer::OnLoad(TemplateAsset& asset) {
   if (arrived) initBody();
   if (!arrived) return;
 
-  const auto& own = the<PlayerData>().data;
-  if (isMonster && own && own->sceneId == FuBenUtil::FACTION_GUARD_SCENEID) showLeftTime();
+  if (isMonster && the<PlayerData>().sceneId() == FuBenUtil::FACTION_GUARD_SCENEID) showLeftTime();
   initBuff();
 }
 

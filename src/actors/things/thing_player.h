@@ -45,8 +45,10 @@ class ThingPlayer : public ModelWidget {
   virtual void refreshModel();  // loads the record's model if it is another; "UpdateModel()" for the scripts
   virtual void LoadModel();
   void Unload() override;
-  bool isLoading() const { return isLoading_; }  // from `LoadModel` until `OnLoad`, or until the load fails or is dropped
-  virtual void initBody() {}                     // the last step of a load
+  bool isLoading() const {
+    return isLoading_;
+  }                           // from `LoadModel` until `OnLoad`, or until the load fails or is dropped
+  virtual void initBody() {}  // the last step of a load
   Node* avatar() const { return modelRoot_.get(); }  // the root
 
   Ref<Node> parent;             // of the root
@@ -56,7 +58,7 @@ class ThingPlayer : public ModelWidget {
 
   virtual void setTitlePoint(float px, float py, bool isStopMove);  // puts it there at once
   glm::vec2 currentPoint() const { return _currentPoint; }
-  glm::vec2 getCurrPos() const;  // of the root, which may still be on its way there
+  glm::vec2 getCurrPos() const;                 // of the root, which may still be on its way there
   float direction() const { return currDir_; }  // degrees
   virtual void setDirection(float direction);   // not without a model
 

@@ -6,29 +6,24 @@
 namespace client {
 namespace {
 
-int sceneOfOwnRole() {  // 0, which is no scene, before login
-  auto& role = the<PlayerData>().data;
-  return role ? role->sceneId : 0;
-}
-
 bool isAmong(int scene, int first, int last) { return scene >= first && scene <= last; }
 
 }  // namespace
 
 bool FuBenUtil::isOneWaySending() {
-  const int scene = sceneOfOwnRole();
+  const int scene = the<PlayerData>().sceneId();
   return scene == CHENG_CHI_DA_TING || scene == CHENG_NEI_MI_SHI || scene == XIAN_YU_ZHENG_BA || isZhuXianFuBen(0);
 }
 
 bool FuBenUtil::isZhuXianFuBen(int sceneId) {
-  return the<PlayerData>().data && isAmong(sceneId ? sceneId : sceneOfOwnRole(), 20700, 20899);
+  return the<PlayerData>().data && isAmong(sceneId ? sceneId : the<PlayerData>().sceneId(), 20700, 20899);
 }
 
-bool FuBenUtil::isNormalScene() { return isAmong(sceneOfOwnRole(), 10000, 19999); }
-bool FuBenUtil::isPeakEliminate() { return isAmong(sceneOfOwnRole(), 70100, 70199); }
-bool FuBenUtil::isPeakPromot() { return isAmong(sceneOfOwnRole(), 70200, 70299); }
-bool FuBenUtil::isHunter() { return sceneOfOwnRole() == HUNTER; }
-bool FuBenUtil::isInFactionExpress() { return sceneOfOwnRole() == FACTION_EXPRESS; }
+bool FuBenUtil::isNormalScene() { return isAmong(the<PlayerData>().sceneId(), 10000, 19999); }
+bool FuBenUtil::isPeakEliminate() { return isAmong(the<PlayerData>().sceneId(), 70100, 70199); }
+bool FuBenUtil::isPeakPromot() { return isAmong(the<PlayerData>().sceneId(), 70200, 70299); }
+bool FuBenUtil::isHunter() { return the<PlayerData>().sceneId() == HUNTER; }
+bool FuBenUtil::isInFactionExpress() { return the<PlayerData>().sceneId() == FACTION_EXPRESS; }
 
 void FuBenUtil::clear() {
   fuBenId = 0;

@@ -17,10 +17,10 @@ void CameraZFrustum::CalcZFrustumPanel(const Camera& camera) {
   const auto near = Utils::CalcCameraCornersByDistance(camera, camera.nearClip);
   const auto far = Utils::CalcCameraCornersByDistance(camera, camera.farClip);
   planes_ = {
-      Plane::through(near[bottomLeft], far[bottomLeft], far[topLeft]),      // left
-      Plane::through(near[bottomRight], near[topRight], far[topRight]),     // right
-      Plane::through(far[bottomRight], far[topRight], far[topLeft]),        // far
-      Plane::through(near[topLeft], far[topLeft], far[topRight]),           // up
+      Plane::through(near[bottomLeft], far[bottomLeft], far[topLeft]),       // left
+      Plane::through(near[bottomRight], near[topRight], far[topRight]),      // right
+      Plane::through(far[bottomRight], far[topRight], far[topLeft]),         // far
+      Plane::through(near[topLeft], far[topLeft], far[topRight]),            // up
       Plane::through(near[bottomRight], far[bottomRight], far[bottomLeft]),  // down
   };
 }

@@ -42,7 +42,9 @@ std::optional<int64_t> idWrittenAs(const std::string& text) {
   return std::to_string(id) == text ? std::optional(id) : std::nullopt;
 }
 
-glm::vec3 tripleIn(const Json& list) { return {floatIn(entryIn(list, 0)), floatIn(entryIn(list, 1)), floatIn(entryIn(list, 2))}; }
+glm::vec3 tripleIn(const Json& list) {
+  return {floatIn(entryIn(list, 0)), floatIn(entryIn(list, 1)), floatIn(entryIn(list, 2))};
+}
 
 // The registered objects of a class as a table of the scripts, by the texts of their ids.
 template <class T>
@@ -137,7 +139,8 @@ Follower& ThingUtil::addFollower(std::shared_ptr<Data> data, void (UserPlayer::*
   if (!data) throw std::invalid_argument("a scene object needs a record");
   std::shared_ptr<Follower> follower = share(get<Follower>(data->roleId));
   const bool isNew = !follower;
-  if (isNew) follower = the<PlayerData>().isRole(data->ownerId) ? ThingPlayer::make<Own>() : ThingPlayer::make<Follower>();
+  if (isNew)
+    follower = the<PlayerData>().isRole(data->ownerId) ? ThingPlayer::make<Own>() : ThingPlayer::make<Follower>();
   follower->setData(data);
   if (UserPlayer* owner = getUserPlayerById(data->ownerId)) (owner->*callOut)(*follower);
   if (isNew) add(*follower);

@@ -76,7 +76,7 @@ class ThingUtil : public OneOfAKind {
 
   // ---- the view and taps
 
-  void eachThing();  // culls the own player, and another thirteenth of the rest
+  void eachThing();                         // culls the own player, and another thirteenth of the rest
   bool onMouseDown(glm::vec2 screenPoint);  // whether a scene object took the tap
 
   // Of the box that takes the taps on a model, by the table "bodily".
