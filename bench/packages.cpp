@@ -6,8 +6,8 @@
 #include "engine/objects/services.h"
 #include "engine/packages/assets.h"
 #include "resources/packages/resource_manager_ab.h"
-#include "sample/packages/package_store.h"
-#include "sample/packages/package_writer.h"
+#include "packing/package_store.h"
+#include "packing/package_writer.h"
 #include "tests/temporary_folder.h"
 
 using namespace client;
@@ -31,7 +31,7 @@ struct Content {
   }
   Services services;
   TemporaryFolder folder;
-  sample::PackageStore store{folder / "vhResources"};
+  PackageStore store{folder / "vhResources"};
   int loaded = 0;
 };
 
@@ -97,7 +97,7 @@ void readAssets() {
   std::vector<PackedFile> files;
   for (int i = 0; i < count; ++i) files.push_back({std::to_string(i) + ".bytes", std::string(500, char('a' + i % 26))});
   const std::string path = folder / "small.ab";
-  sample::writePackage(path, files);
+  writePackage(path, files);
 
   double ours = nanoseconds(count, [&] {
     AssetPackage* package = the<Assets>().open(path);

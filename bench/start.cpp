@@ -13,7 +13,7 @@
 #include "engine/loop/main_loop.h"
 #include "engine/objects/services.h"
 #include "resources/updates/version_util.h"
-#include "sample/packages/content_packer.h"
+#include "packing/content_packer.h"
 
 using namespace client;
 
@@ -51,7 +51,7 @@ const Bench start{"start", [] {
                       auto& application = the<Application>();
                       application.packageStore = application.dataFolder = folder + "/installed";
                       application.writableFolder = folder + "/files";
-                      sample::packContent("sample/content", the<ResourceCommon>().INLAY_AB_PATH(), folder + "/scripts");
+                      packContent("sample/content", the<ResourceCommon>().INLAY_AB_PATH(), folder + "/scripts");
                       bool atLogin = false;
                       startClient();
                       the<VersionUtil>().LoadCommonRes = [&] { atLogin = true; };

@@ -7,7 +7,7 @@
 
 #include "app/boot/start_client.h"
 #include "app/phone/upload_form.h"
-#include "app/settings.h"
+#include "program/settings.h"
 #include "core/environment/runtime_environment.h"
 #include "engine/device/application.h"
 #include "engine/frame/time.h"
@@ -16,8 +16,8 @@
 #include "engine/scenes/component.h"
 #include "engine/scenes/scenes.h"
 #include "engine/texts/number_text.h"
-#include "sample/packages/installation.h"
-#include "sample/phone/sample_phone.h"
+#include "program/installation.h"
+#include "program/stand_in_phone.h"
 #include "sample/servers/sample_servers.h"
 
 using namespace engine;
@@ -74,7 +74,7 @@ int main(int count, char** arguments) {
     auto seconds = numberIn<double>(options["--seconds"]);
     if (!seconds) throw std::runtime_error(options["--seconds"] + " is no number");
     client::Settings::read(game / "settings.txt").apply();
-    sample::install(game, data);
+    client::install(game, data);
     servers.emplace(data / "server", the<client::SigningSalt>().text);
 
     auto& settings = the<client::RuntimeEnvironment>();
@@ -85,7 +85,7 @@ int main(int count, char** arguments) {
     choose(settings.centerServerUrl, options["--center"], servers->center());
     choose(settings.resServerUrl, options["--resources"], servers->resources());
 
-    sample::SamplePhone phone(*seconds > 0);
+    client::StandInPhone phone(*seconds > 0);
     the<PhoneHost>().answer = [phone](auto&... call) { return phone.answer(call...); };
     if (*seconds > 0) endAfter(*seconds);
     client::startClient();

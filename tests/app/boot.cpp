@@ -15,8 +15,8 @@
 #include "engine/scenes/scenes.h"
 #include "engine/script/script_log.h"
 #include "net/disconnect_code.h"
-#include "sample/packages/installation.h"
-#include "sample/phone/sample_phone.h"
+#include "program/installation.h"
+#include "program/stand_in_phone.h"
 #include "sample/servers/sample_servers.h"
 #include "sample_folder.h"
 #include "tests/stepping.h"
@@ -138,7 +138,7 @@ TEST(Boot, GoesOnWaitingAfterAnEarlyAnswerWithoutAMarket) {
 // The sample's client without a check of versions. The center server names one game server.
 struct SampleStart {
   SampleStart(const std::filesystem::path& folder, int gameServer) {
-    sample::install(sampleFolder, folder);
+    install(sampleFolder, folder);
     center.listGameServers(
         fmt::format(R"([{{"name": "Sea", "flag": "s", "address": "127.0.0.1", "port": {}}}])", gameServer));
     the<RuntimeEnvironment>().centerServerUrl = center.address();
@@ -146,7 +146,7 @@ struct SampleStart {
     startClient();
   }
   CenterServer center{"salt"};
-  sample::SamplePhone phone{true};
+  StandInPhone phone{true};
 };
 
 // The order in which these lines appeared in the scripts' log.
@@ -163,13 +163,13 @@ TEST(Boot, LeadsIntoTheWorldAndOutAgain) {
   for (bool first : {true, false}) {
     Stepped stepped;
     the<SigningSalt>().text = "salt";
-    sample::install(sampleFolder, folder.path());
+    install(sampleFolder, folder.path());
     SampleServers servers(folder / "server", "salt");
     auto& environment = the<RuntimeEnvironment>();
     environment.checkVersion = true;
     environment.centerServerUrl = servers.center();
     environment.resServerUrl = servers.resources();
-    sample::SamplePhone phone(true);
+    StandInPhone phone(true);
     the<PhoneHost>().answer = [phone](auto&... call) { return phone.answer(call...); };
     startClient();
     passUntil([] { return the<Application>().quitting; });

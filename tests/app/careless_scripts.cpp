@@ -24,7 +24,7 @@
 #include "engine/tween/sequence.h"
 #include "engine/ui/texts/label.h"
 #include "resources/resource_manager.h"
-#include "sample/packages/content_packer.h"
+#include "packing/content_packer.h"
 #include "sample_folder.h"
 #include "tests/temporary_folder.h"
 #include "tests/ui_stage.h"
@@ -323,7 +323,7 @@ TEST(CarelessScripts, CannotEndTheClient) {
   std::vector<const ClassInfo*> classes;
   {
     Services services;
-    sample::packContent(sampleFolder / "content", folder / "installed/vhResources");
+    packContent(sampleFolder / "content", folder / "installed/vhResources");
     listScriptClasses();  // some rooms add members to the classes of others
     for (auto source : ClassInfo::all()) classes.push_back(&source());
   }

@@ -5,7 +5,7 @@
 #include "engine/scenes/scenes.h"
 #include "engine/ui/texts/label.h"
 #include "engine/ui/touches/event_listener.h"
-#include "sample/packages/package_store.h"
+#include "packing/package_store.h"
 #include "sample/servers/resource_server.h"
 #include "tests/resources/updating_client.h"
 #include "tests/temporary_folder.h"
@@ -17,7 +17,7 @@ namespace {
 
 struct CodeUpdates : testing::Test {
   CodeUpdates() {
-    sample::PackageStore store(folder / "client/installed/vhResources");
+    PackageStore store(folder / "client/installed/vhResources");
     store.add("ui/prefab/loadingwindow",
               {{"loadingwindow.prefab",
                 R"({"name": "loading", "children": [{"name": "bottomLabel", "components": [{"class": "Label"}]}]})"}});

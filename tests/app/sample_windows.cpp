@@ -9,8 +9,8 @@
 #include "engine/scenes/template_asset.h"
 #include "engine/script/script_log.h"
 #include "resources/resource_manager.h"
-#include "sample/packages/content_packer.h"
-#include "sample/phone/sample_phone.h"
+#include "packing/content_packer.h"
+#include "program/stand_in_phone.h"
 #include "sample_folder.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
@@ -28,10 +28,10 @@ TEST(SampleWindows, AnswerTapsAndLeaveNothingBehind) {
   the<Application>().packageStore = folder.path();
   the<Application>().dataFolder = sampleFolder;
   the<Assets>().inBackground = false;
-  sample::packContent(sampleFolder / "content", folder / "vhResources");
+  packContent(sampleFolder / "content", folder / "vhResources");
   listScriptClasses();
   listCommands();
-  sample::SamplePhone phone(false);  // has the hand that taps
+  StandInPhone phone(false);  // has the hand that taps
   the<MyUISettings>().LoadCommonRes();
   dynamic_cast<TemplateAsset&>(*the<Assets>().builtIn().load("MainUIRoot")).nodes.make();
   GameManager::Instance().Init();

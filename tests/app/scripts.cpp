@@ -23,7 +23,7 @@
 #include "engine/ui/widgets/sprite.h"
 #include "net/proto/proto_factory.h"
 #include "resources/resource_manager.h"
-#include "sample/packages/content_packer.h"
+#include "packing/content_packer.h"
 #include "sample_folder.h"
 #include "tests/script_texts.h"
 #include "tests/stepping.h"
@@ -65,7 +65,7 @@ class ScriptsTest : public testing::Test {
 TEST_F(ScriptsTest, OfTheSampleHearOfEverything) {
   TemporaryFolder folder;
   the<Application>().packageStore = folder.path();
-  sample::packContent(sampleFolder / "content", folder / "vhResources");
+  packContent(sampleFolder / "content", folder / "vhResources");
   ResourceManager::Instance();
   GameManager::Instance().Init();
   EXPECT_EQ(printed(), "Main()\n");

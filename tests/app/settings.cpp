@@ -1,4 +1,4 @@
-#include "app/settings.h"
+#include "program/settings.h"
 
 #include <gtest/gtest.h>
 

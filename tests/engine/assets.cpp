@@ -10,7 +10,7 @@
 #include "engine/files/files.h"
 #include "engine/log.h"
 #include "engine/packages/opening_package.h"
-#include "sample/packages/package_writer.h"
+#include "packing/package_writer.h"
 #include "temporary_folder.h"
 #include "waiting.h"
 
@@ -22,7 +22,7 @@ const std::string picture = std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\x40
 
 struct AssetPackages : testing::Test {
   AssetPackages() {
-    sample::writePackage(common, {{"common.png", picture},
+    client::writePackage(common, {{"common.png", picture},
                                   {"common.atlas", R"({"texture":"common.png","sprites":{"ok":[1,2,30,20,4]}})"},
                                   {"lang.bytes", "元宝"}});
   }
@@ -48,7 +48,7 @@ TEST_F(AssetPackages, GiveTheirAssetsByName) {
 }
 
 TEST_F(AssetPackages, ReferToAssetsOfThoseThatTheyNeed) {
-  sample::writePackage(folder / "other.ab",
+  client::writePackage(folder / "other.ab",
                        {{"other.atlas", R"({"texture":"ui/common"})"}, {"lost.atlas", R"({"texture":"ui/lost"})"}});
   AssetPackage* needed = the<Assets>().open(common);
   AssetPackage* package = the<Assets>().open(folder / "other.ab");

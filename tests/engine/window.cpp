@@ -12,7 +12,7 @@
 #include "engine/ui/lists/scroll_view.h"
 #include "engine/ui/texts/label.h"
 #include "engine/ui/widgets/ui_tools.h"
-#include "sample/packages/package_writer.h"
+#include "packing/package_writer.h"
 #include "tests/temporary_folder.h"
 #include "tests/ui_stage.h"
 
@@ -50,7 +50,7 @@ TEST(Window, OpensFromAPackageAndCanBeUsed) {
   addEngineClasses();
   std::string path = folder.path() + "/shop.ab";
   std::string picture("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\x40\0\0\0\x40", 24);  // 64 × 64
-  sample::writePackage(
+  client::writePackage(
       path, {{"icons.png", picture},
              {"icons.atlas", R"({"texture": "icons.png", "sprites": {"button": [0, 0, 20, 20, 4, 4, 4, 4]}})"},
              {"shop.prefab", window}});

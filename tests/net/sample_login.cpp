@@ -13,7 +13,7 @@
 #include "engine/script/script_log.h"
 #include "net/network_manager.h"
 #include "resources/resource_manager.h"
-#include "sample/packages/content_packer.h"
+#include "packing/content_packer.h"
 #include "sample/servers/game_server.h"
 #include "sample_folder.h"
 #include "tests/stepping.h"
@@ -26,7 +26,7 @@ TEST(SampleLogin, LeadsTheScriptsToTheScene) {
   GameServer server;
   Stepped stepped;
   the<Application>().packageStore = folder.path();
-  sample::packContent(sampleFolder / "content", folder / "vhResources");
+  packContent(sampleFolder / "content", folder / "vhResources");
   listScriptClasses();
   ResourceManager::Instance();
   auto& manager = GameManager::Instance();

@@ -3,7 +3,7 @@
 #include "core/environment/inlay_files.h"
 #include "engine/log.h"
 #include "resources/updates/version_manager.h"
-#include "sample/packages/package_store.h"
+#include "packing/package_store.h"
 #include "sample/servers/resource_server.h"
 #include "temporary_folder.h"
 #include "updating_client.h"
@@ -100,7 +100,7 @@ TEST_F(BackgroundUpdates, DontFetchTwiceWhatCameMeanwhile) {
 }
 
 TEST_F(BackgroundUpdates, BringAPackageWithAllThatItNeeds) {
-  sample::PackageStore store(folder / "server/vhResources");
+  PackageStore store(folder / "server/vhResources");
   store.add("scene", {{"scene.bytes", ""}}, {"tree"});
   store.add("tree", {{"tree.bytes", ""}}, {"bark"});
   store.add("bark", {{"bark.bytes", ""}});

@@ -13,7 +13,7 @@
 #include "engine/urls/url_transport.h"
 #include "resources/loading/down_load_image.h"
 #include "resources/loading/load_manager.h"
-#include "sample/packages/package_writer.h"
+#include "packing/package_writer.h"
 #include "stepping.h"
 #include "temporary_folder.h"
 
@@ -176,7 +176,7 @@ TEST_F(Loading, ForgetsResultsByTheirKind) {
 
 TEST_F(Loading, FindsAssetsInPackages) {
   TemporaryFolder folder;
-  sample::writePackage(folder / "effect.ab",
+  writePackage(folder / "effect.ab",
                        {{"a.png", pictureOf(1)},
                         {"fire.prefab", R"({"name": "fire"})"},
                         {"smoke.prefab", R"({"name": "smoke", "components": [{"class": "Label"}]})"},

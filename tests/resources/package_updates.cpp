@@ -2,7 +2,7 @@
 
 #include "resources/updates/update_apk.h"
 #include "resources/updates/version_manager.h"
-#include "sample/packages/package_writer.h"
+#include "packing/package_writer.h"
 #include "sample/servers/resource_server.h"
 #include "script_texts.h"
 #include "temporary_folder.h"
@@ -16,7 +16,7 @@ namespace {
 struct PackageUpdates : testing::Test {
   PackageUpdates() {
     for (const char* size : {"Big", "Small"}) {
-      sample::writePackage(folder / "server/vhResources/_Package/" + size + "/vhkx_nosdk_5.apk", {{"code", size}});
+      writePackage(folder / "server/vhResources/_Package/" + size + "/vhkx_nosdk_5.apk", {{"code", size}});
     }
   }
   // What happens when the server has this version of the installation, and the player agrees to everything.

@@ -10,7 +10,7 @@
 #include "engine/values/json.h"
 #include "resources/packages/asset_life.h"
 #include "resources/packages/resource_manager_ab.h"
-#include "sample/packages/package_store.h"
+#include "packing/package_store.h"
 #include "stepping.h"
 #include "temporary_folder.h"
 
@@ -55,7 +55,7 @@ struct Packages : testing::Test {
   Stepped stepped;
   TemporaryFolder folder;
   const std::string root = folder / "vhResources";
-  sample::PackageStore store{root};
+  PackageStore store{root};
   std::unique_ptr<ResourceManagerAB> manager;
   std::string story;
 };

@@ -15,7 +15,7 @@
 #include "engine/scenes/template_asset.h"
 #include "engine/script/script_log.h"
 #include "resources/asset_handle.h"
-#include "sample/packages/package_store.h"
+#include "packing/package_store.h"
 #include "stepping.h"
 #include "temporary_folder.h"
 
@@ -32,8 +32,8 @@ struct ResourceManagers : testing::Test {
   static ResourceManager& manager() { return ResourceManager::Instance(); }
   Stepped stepped;
   TemporaryFolder folder;
-  sample::PackageStore installed{folder / "installed/vhResources"};
-  sample::PackageStore downloaded{folder / "downloaded/vhResources"};
+  PackageStore installed{folder / "installed/vhResources"};
+  PackageStore downloaded{folder / "downloaded/vhResources"};
 };
 
 TEST_F(ResourceManagers, MapPathsByType) {

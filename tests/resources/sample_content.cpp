@@ -12,7 +12,7 @@
 #include "engine/ui/texts/label.h"
 #include "engine/ui/widgets/texture_picture.h"
 #include "resources/resource_manager.h"
-#include "sample/packages/content_packer.h"
+#include "packing/content_packer.h"
 #include "sample_folder.h"
 #include "stepping.h"
 #include "temporary_folder.h"
@@ -26,7 +26,7 @@ TEST(SampleContent, IsReadOutOfItsPackages) {
   TemporaryFolder folder;
   the<Application>().packageStore = folder.path();
   const std::string root = folder / "vhResources";
-  sample::packContent(sampleFolder / "content", root);
+  packContent(sampleFolder / "content", root);
   ResourceManager::Instance();
   the<LuaLoader>().AddLuaPath("Lua/Config");
   the<ConfigManager>().Init();
@@ -41,7 +41,7 @@ TEST(SampleContent, IsReadOutOfItsPackages) {
   for (auto& line : the<Log>().lines()) EXPECT_EQ(line.level, LogLevel::info) << line.text;
 
   auto packed = std::filesystem::last_write_time(root + "/lua/config.ab");
-  sample::packContent(sampleFolder / "content", root);
+  packContent(sampleFolder / "content", root);
   EXPECT_EQ(std::filesystem::last_write_time(root + "/lua/config.ab"), packed) << "nothing has changed";
 }
 
@@ -51,13 +51,13 @@ TEST(SampleContent, IsPackedWithWhatItRefersTo) {
   writeFile(folder / "content/UI/Atlases/Common.png", "picture");
   writeFile(folder / "content/UI/Prefab/Bag.prefab",
             R"({"components": [{"class": "Sprite", "atlas": {"asset": "UI/Atlases/Common"}}]})");
-  sample::packContent(folder / "content", folder / "packed");
+  packContent(folder / "content", folder / "packed");
   Stepped stepped;
   AssetPackage* atlas = the<Assets>().open(folder / "packed/ui/atlases/common.ab");
   EXPECT_TRUE(atlas->has("common.atlas") && atlas->has("common.png"));
   AssetPackage* manifest = the<Assets>().open(folder / "packed/manifest/bundlemanifest.ab");
   EXPECT_EQ(*manifest->bytes("bundlemanifest"), R"({"ui/prefab/bag.ab":["ui/atlases/common.ab"]})");
-  EXPECT_THROW(sample::packContent(folder / "content", folder / "content"), std::exception) << "deletes nobody's files";
+  EXPECT_THROW(packContent(folder / "content", folder / "content"), std::exception) << "deletes nobody's files";
 }
 
 }  // namespace

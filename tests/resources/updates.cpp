@@ -8,8 +8,8 @@
 
 #include "core/scripts/lua_manager.h"
 #include "engine/files/gzip.h"
-#include "sample/packages/package_store.h"
-#include "sample/packages/release.h"
+#include "packing/package_store.h"
+#include "packing/release.h"
 #include "sample/servers/resource_server.h"
 #include "temporary_folder.h"
 #include "updating_client.h"
@@ -32,15 +32,15 @@ const Packages second{{"lua/game", "2"},      {"lua/config", "2"},           {"u
 // A client with its packages, and the folder of a server with newer ones.
 struct Game {
   Game() {
-    release = sample::Release(pack(client + "/installed/vhResources", first), 1);
+    release = Release(pack(client + "/installed/vhResources", first), 1);
     release.install();
   }
   void publish(int version, const Packages& packages) {
-    release = sample::Release(pack(served, packages), version, release);
+    release = Release(pack(served, packages), version, release);
     release.publish();
   }
   static const std::string& pack(const std::string& root, const Packages& packages) {
-    sample::PackageStore store(root);
+    PackageStore store(root);
     for (auto& [path, content] : packages) store.add(path, {{"content.bytes", content}});
     store.add("lua/game", {{"System.Main.bytes",
                             "function Main() end function version() return " + packages.at("lua/game") + " end"}});
@@ -61,7 +61,7 @@ struct Game {
 
   TemporaryFolder folder;
   const std::string client = folder / "client", served = folder / "server/vhResources";
-  sample::Release release;
+  Release release;
 };
 
 int scriptVersion() { return the<LuaManager>().CallFunction("version")->front().as<int>(); }

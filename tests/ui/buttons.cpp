@@ -2,7 +2,7 @@
 #include "engine/packages/assets.h"
 #include "kit_stage.h"
 #include "resources/loading/load_param.h"
-#include "sample/packages/package_store.h"
+#include "packing/package_store.h"
 #include "temporary_folder.h"
 #include "ui/buttons/button.h"
 #include "ui/buttons/check_box.h"
@@ -200,7 +200,7 @@ TEST_F(PictureButtons, CountDown) {
 
 TEST_F(PictureButtons, ShowAnEffectOutOfAPackage) {
   TemporaryFolder folder;
-  sample::PackageStore(folder.path()).add("light", {{"gui_xinshou_hdbj.prefab", R"({"name": "light"})"}});
+  PackageStore(folder.path()).add("light", {{"gui_xinshou_hdbj.prefab", R"({"name": "light"})"}});
   auto package = std::make_shared<LoadParam>();
   package->assetbundle = the<Assets>().open(folder / "light.ab");
   package->customParam = true;

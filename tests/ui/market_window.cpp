@@ -6,7 +6,7 @@
 #include "engine/ui/lists/drag_forwarder.h"
 #include "kit_stage.h"
 #include "resources/resource_manager.h"
-#include "sample/packages/package_store.h"
+#include "packing/package_store.h"
 #include "temporary_folder.h"
 #include "ui/buttons/tab_button.h"
 #include "ui/lists/scroll_container.h"
@@ -72,7 +72,7 @@ TEST(MarketWindow, IsWorkedByTouchesAndLeavesNothingBehind) {
   Texture picture;
   picture.width = picture.height = 2;
   picture.pixels.resize(16);
-  sample::PackageStore(folder / "vhResources")
+  PackageStore(folder / "vhResources")
       .add("artresources/textures/win/ui_common_tex_bg_01", {{"ui_common_tex_bg_01.png", toPng(picture)}});
   the<AppFacade>().registerCommands = [](AppFacade& facade) {
     facade.RegisterCommand<MenuOpenCommand>(NotiConst::MENU_OPEN);

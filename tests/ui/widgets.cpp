@@ -9,7 +9,7 @@
 #include "kit_stage.h"
 #include "resources/loading/load_request.h"
 #include "resources/resource_manager.h"
-#include "sample/packages/package_store.h"
+#include "packing/package_store.h"
 #include "temporary_folder.h"
 #include "ui/buttons/button.h"
 #include "ui/buttons/custom_inlay_button.h"
@@ -185,7 +185,7 @@ struct LoadedWidgets : Widgets {
   }
   size_t packages() { return ResourceManager::Instance().resourceManager.nodes().size(); }
   TemporaryFolder folder;
-  sample::PackageStore installed{folder / "installed/vhResources"};
+  PackageStore installed{folder / "installed/vhResources"};
 };
 
 TEST_F(LoadedWidgets, ImagesHoldOnePicture) {

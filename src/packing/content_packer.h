@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-namespace sample {
+namespace client {
 
 // Packs a game's content into asset packages, unless that has been done since it last changed (then it gives false):
 //
@@ -13,4 +13,4 @@ namespace sample {
 // place of those with the same names.
 bool packContent(const std::string& content, const std::string& resourceRoot, const std::string& newer = {});
 
-}  // namespace sample
+}  // namespace client

@@ -1,4 +1,4 @@
-#include "sample/phone/sample_phone.h"
+#include "program/stand_in_phone.h"
 
 #include "core/scripts/lua_binder.h"
 #include "engine/classes/class.h"

@@ -1,11 +1,11 @@
-#include "sample/packages/installation.h"
+#include "program/installation.h"
 
 #include "core/environment/resource_common.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/objects/services.h"
-#include "sample/packages/content_packer.h"
-#include "sample/packages/release.h"
+#include "packing/content_packer.h"
+#include "packing/release.h"
 
 namespace sample {
 using namespace engine;

@@ -4,7 +4,7 @@
 #include <string>
 #include <utility>
 
-namespace sample {
+namespace client {
 
 // The packages below a resource root with their versions: each has that of the release in which it last changed.
 class Release {
@@ -29,4 +29,4 @@ class Release {
   std::map<std::string, Package> packages_;
 };
 
-}  // namespace sample
+}  // namespace client

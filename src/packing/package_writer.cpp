@@ -1,19 +1,19 @@
-#include "package_writer.h"
+#include "packing/package_writer.h"
 
 #include <zip.h>
 
 #include <filesystem>
 #include <stdexcept>
 
-namespace sample {
+namespace client {
 
-void writePackage(const std::string& path, const std::vector<engine::PackedFile>& files) {
+void writePackage(const std::string& path, const std::vector<PackedFile>& files) {
   std::filesystem::create_directories(std::filesystem::path(path).parent_path());
   int failure = 0;
   zip_t* archive = zip_open(path.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &failure);
   if (!archive) throw std::runtime_error("can't write " + path);
   bool added = true;
-  for (const engine::PackedFile& file : files) {
+  for (const PackedFile& file : files) {
     zip_source_t* source = zip_source_buffer(archive, file.bytes.data(), file.bytes.size(), 0);
     zip_int64_t index = zip_file_add(archive, file.name.c_str(), source, ZIP_FL_ENC_UTF_8);
     constexpr zip_uint16_t firstDay = 1 << 5 | 1;
@@ -25,4 +25,4 @@ void writePackage(const std::string& path, const std::vector<engine::PackedFile>
   throw std::runtime_error("can't write " + path + ": " + reason);
 }
 
-}  // namespace sample
+}  // namespace client

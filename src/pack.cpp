@@ -9,7 +9,7 @@ int main(int count, char** arguments) {
     return 2;
   }
   try {
-    sample::packContent(arguments[1], arguments[2]);
+    client::packContent(arguments[1], arguments[2]);
   } catch (const std::exception& failure) {
     std::fprintf(stderr, "%s\n", failure.what());
     return 1;

@@ -1,4 +1,4 @@
-#include "release.h"
+#include "packing/release.h"
 
 #include <fmt/format.h>
 
@@ -8,9 +8,8 @@
 #include "engine/files/files.h"
 #include "engine/files/gzip.h"
 
-namespace sample {
+namespace client {
 namespace fs = std::filesystem;
-using namespace engine;
 namespace {
 
 // What the client needs before the login. The rest comes while the player is in the game.
@@ -55,4 +54,4 @@ std::string Release::list() const {
   return gzip(lines);
 }
 
-}  // namespace sample
+}  // namespace client

@@ -5,7 +5,7 @@
 
 #include "engine/packages/packed_file.h"
 
-namespace sample {
+namespace client {
 
 // A folder of asset packages with the manifest that says which others each of them needs.
 class PackageStore {
@@ -13,7 +13,7 @@ class PackageStore {
   explicit PackageStore(std::string root) : root_(std::move(root)) {}
 
   // Paths stand without the suffix of packages.
-  void add(const std::string& package, const std::vector<engine::PackedFile>& files,
+  void add(const std::string& package, const std::vector<PackedFile>& files,
            std::vector<std::string> needs = {});
   void writeManifest() const;
 
@@ -22,4 +22,4 @@ class PackageStore {
   std::map<std::string, std::vector<std::string>> needs_;
 };
 
-}  // namespace sample
+}  // namespace client

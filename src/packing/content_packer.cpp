@@ -1,4 +1,4 @@
-#include "content_packer.h"
+#include "packing/content_packer.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -9,11 +9,10 @@
 #include "engine/files/files.h"
 #include "engine/texts/lower_case.h"
 #include "engine/values/json.h"
-#include "package_store.h"
+#include "packing/package_store.h"
 
-namespace sample {
+namespace client {
 namespace fs = std::filesystem;
-using namespace engine;
 namespace {
 
 using Packages = std::map<std::string, std::vector<PackedFile>>;
@@ -87,4 +86,4 @@ bool packContent(const std::string& content, const std::string& resourceRoot, co
   return true;
 }
 
-}  // namespace sample
+}  // namespace client
