@@ -5,9 +5,9 @@
 #include "engine/loop/main_loop.h"
 #include "engine/objects/services.h"
 #include "engine/packages/assets.h"
-#include "resources/packages/resource_manager_ab.h"
 #include "packing/package_store.h"
 #include "packing/package_writer.h"
+#include "resources/packages/resource_manager_ab.h"
 #include "tests/temporary_folder.h"
 
 using namespace client;

@@ -12,8 +12,8 @@
 #include "engine/files/files.h"
 #include "engine/loop/main_loop.h"
 #include "engine/objects/services.h"
-#include "resources/updates/version_util.h"
 #include "packing/content_packer.h"
+#include "resources/updates/version_util.h"
 
 using namespace client;
 

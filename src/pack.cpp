@@ -1,17 +1,25 @@
-#include <cstdio>
-#include <exception>
+#include <fmt/format.h>
 
-#include "packages/content_packer.h"
+#include <exception>
+#include <filesystem>
+#include <string_view>
+
+#include "engine/objects/services.h"
+#include "packing/release.h"
 
 int main(int count, char** arguments) {
   if (count != 3) {
-    std::puts("pack CONTENT TARGET    packs a folder of content into asset packages");
-    return 2;
+    fmt::print(
+        "pack GAME FOLDER    writes the next release of a game into the folder that its resource server offers\n");
+    return count == 2 && std::string_view(arguments[1]) == "--help" ? 0 : 2;
   }
+  engine::Services services;
   try {
-    client::packContent(arguments[1], arguments[2]);
+    std::filesystem::path content = arguments[1];
+    if (std::filesystem::is_directory(content / "content")) content /= "content";
+    fmt::print("Release {} is in {}\n", client::Release::packNext(content, arguments[2]), arguments[2]);
   } catch (const std::exception& failure) {
-    std::fprintf(stderr, "%s\n", failure.what());
-    return 1;
+    fmt::print(stderr, "{}\n", failure.what());
+    return 2;
   }
 }

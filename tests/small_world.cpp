@@ -22,8 +22,8 @@
 #include "messages/core/movement.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
+#include "packing/content_packer.h"
 #include "resources/resource_manager.h"
-#include "sample/packages/content_packer.h"
 #include "tests/sample_folder.h"
 #include "tests/waiting.h"
 #include "ui/skin/my_ui_settings.h"
@@ -151,7 +151,7 @@ void SmallWorld::install(const std::string& script) {
   content["Lua/Game/System/Main.lua"] = prelude + script;
   content["Lua/Base/Nothing.lua"] = "\n";
   for (auto& [path, bytes] : content) writeFile(folder / ("content/" + path), bytes);
-  sample::packContent(folder / "content", folder / "vhResources");
+  packContent(folder / "content", folder / "vhResources");
   the<Application>().packageStore = folder.path();
   the<PhoneHost>().answer = [](auto&...) { return true; };
 

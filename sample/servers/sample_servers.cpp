@@ -2,10 +2,26 @@
 
 #include <fmt/format.h>
 
-namespace client {
+#include "core/environment/resource_common.h"
+#include "engine/objects/services.h"
+#include "packing/content_packer.h"
+#include "packing/release.h"
 
-SampleServers::SampleServers(const std::filesystem::path& resources, const std::string& signingSalt)
-    : center_(signingSalt), resources_(resources) {
+namespace client {
+namespace {
+
+std::string withSecondRelease(const std::filesystem::path& game, const std::filesystem::path& served) {
+  auto& stores = the<ResourceCommon>();
+  packContent(game / "content", served / stores.RES_DIR_NAME, game / "newer");
+  Release(served / stores.RES_DIR_NAME, 2, Release(stores.INLAY_AB_PATH(), 1)).publish();
+  return served;
+}
+
+}  // namespace
+
+SampleServers::SampleServers(const std::filesystem::path& game, const std::filesystem::path& data,
+                             const std::string& signingSalt)
+    : center_(signingSalt), resources_(withSecondRelease(game, data / "server")) {
   center_.listGameServers(
       fmt::format(R"([{{"name": "Sea of Stars", "flag": "s1", "address": "127.0.0.1", "port": {}}}])", game_.port()));
   resources_.bytesPerSecond = 2000;  // so that one sees an update come

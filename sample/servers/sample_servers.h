@@ -11,8 +11,9 @@ namespace client {
 // All that the sample's client talks to, on loopback. The center server lists the game server.
 class SampleServers {
  public:
-  // `resources` is served: a folder with a resource root.
-  SampleServers(const std::filesystem::path& resources, const std::string& signingSalt);
+  // For the game that has been installed. The resource server offers a second release of it, with the files of
+  // `game`/newer, out of `data`/server.
+  SampleServers(const std::filesystem::path& game, const std::filesystem::path& data, const std::string& signingSalt);
 
   std::string center() const { return center_.address(); }
   std::string resources() const { return resources_.url(); }

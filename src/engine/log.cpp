@@ -13,7 +13,11 @@ constexpr const char* levelNames[] = {"", "warning: ", "error: "};
 
 void Log::write(LogLevel level, std::string text) {
   if (!enabled) return;
-  if (echo) fmt::print("{:8.3f}  {}{}\n", the<Clock>().seconds(), levelNames[int(level)], text);
+  if (echo) {
+    std::string line = fmt::format("{:8.3f}  {}{}\n", the<Clock>().seconds(), levelNames[int(level)], text);
+    std::fwrite(line.data(), 1, line.size(), stdout);
+    std::fflush(stdout);  // a file or a pipe has every line, however the process ends
+  }
   lines_.push_back({level, std::move(text)});
   if (lines_.size() > keptLines) lines_.pop_front();
 }

@@ -1,5 +1,7 @@
 #include "packing/content_packer.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <map>
@@ -15,20 +17,65 @@ namespace client {
 namespace fs = std::filesystem;
 namespace {
 
-using Packages = std::map<std::string, std::vector<PackedFile>>;
+using Packages = std::map<std::string, std::map<std::string, fs::path>>;  // the files of each, by their names in it
 
-void add(Packages& packages, const std::string& path, std::string bytes) {
+// What editors and file managers leave beside the real files.
+bool isLeftOver(const fs::path& file) {
+  const std::string name = file.filename(), suffix = file.extension();
+  return name.starts_with('.') || name.starts_with('#') || name.ends_with('~') || suffix == ".bak" ||
+         suffix == ".orig" || suffix == ".swp";
+}
+
+// By their paths below the folders. Those of a later folder take the place of earlier ones.
+std::map<std::string, fs::path> filesOf(const std::string& content, const std::string& newer) {
+  if (!fs::is_directory(content)) throw std::runtime_error("There is no folder " + content);
+  std::map<std::string, fs::path> files;
+  for (auto& folder : {content, newer}) {
+    if (!fs::exists(folder)) continue;
+    for (fs::recursive_directory_iterator entry(folder), end; entry != end; ++entry) {
+      if (isLeftOver(entry->path())) {
+        entry.disable_recursion_pending();
+      } else if (entry->is_regular_file()) {
+        files[entry->path().lexically_relative(folder).generic_string()] = entry->path();
+      }
+    }
+  }
+  return files;
+}
+
+// The package of a file, and its name there.
+std::pair<std::string, std::string> placeOf(const std::string& path) {
   const std::string lowered = lowerCase(path), scripts = "lua/", shaders = "artresources/shader/";
   if (lowered.starts_with(scripts)) {
-    size_t name = path.find('/', scripts.size()) + 1;
-    std::string asset = fs::path(path.substr(name)).replace_extension(".bytes").string();
+    size_t folderEnd = path.find('/', scripts.size());
+    if (folderEnd == path.npos) throw std::runtime_error(path + " belongs in Lua/Game, Lua/Base or Lua/Config");
+    std::string asset = fs::path(path.substr(folderEnd + 1)).replace_extension(".bytes").string();
     std::replace(asset.begin(), asset.end(), '/', '.');
-    packages[lowered.substr(0, name - 1)].push_back({asset, std::move(bytes)});
-  } else if (lowered.starts_with(shaders)) {
-    packages[shaders + "shader"].push_back({lowered.substr(shaders.size()), std::move(bytes)});
-  } else {
-    fs::path file = lowered;
-    packages[(file.parent_path() / file.stem()).string()].push_back({file.filename().string(), std::move(bytes)});
+    return {lowered.substr(0, folderEnd), asset};
+  }
+  if (lowered.starts_with(shaders)) return {shaders + "shader", lowered.substr(shaders.size())};
+  fs::path file = lowered;
+  return {file.parent_path() / file.stem(), file.filename()};
+}
+
+Packages sortIntoPackages(const std::map<std::string, fs::path>& files) {
+  Packages packages;
+  for (auto& [path, file] : files) {
+    auto [package, name] = placeOf(path);
+    auto [taken, isFree] = packages[package].try_emplace(name, file);
+    if (!isFree) {
+      throw std::runtime_error(fmt::format("{} and {} would have the same name in the package {}: rename one of them",
+                                           taken->second.string(), file.string(), package));
+    }
+  }
+  return packages;
+}
+
+Json parseFile(const fs::path& file) {
+  try {
+    return Json::parse(readFile(file));
+  } catch (const JsonError& error) {
+    throw std::runtime_error(fmt::format("{}, {}", file.string(), error.what()));
   }
 }
 
@@ -40,9 +87,9 @@ void findNeeds(const Json& json, const Packages& packages, std::set<std::string>
 
 std::vector<std::string> needsOf(const std::string& package, const Packages& packages) {
   std::set<std::string> needs;
-  for (const PackedFile& file : packages.at(package)) {
+  for (auto& [name, file] : packages.at(package)) {
     for (const char* suffix : {".prefab", ".scene", ".atlas", ".font"}) {
-      if (file.name.ends_with(suffix)) findNeeds(Json::parse(file.bytes), packages, needs);
+      if (name.ends_with(suffix)) findNeeds(parseFile(file), packages, needs);
     }
   }
   needs.erase(package);
@@ -50,38 +97,40 @@ std::vector<std::string> needsOf(const std::string& package, const Packages& pac
 }
 
 // Changes with every file.
-std::string stateOf(const std::string& content) {
-  std::set<std::string> files;
-  for (auto& entry : fs::recursive_directory_iterator(content)) {
-    if (!entry.is_regular_file()) continue;
-    files.insert(entry.path().string() + " " + std::to_string(entry.file_size()) + " " +
-                 std::to_string(entry.last_write_time().time_since_epoch().count()) + "\n");
-  }
+std::string stateOf(const std::map<std::string, fs::path>& files) {
   std::string state;
-  for (auto& file : files) state += file;
+  for (auto& [path, file] : files) {
+    state += fmt::format("{} {} {}\n", fs::absolute(file).string(), fs::file_size(file),
+                         fs::last_write_time(file).time_since_epoch().count());
+  }
   return state;
 }
 
 }  // namespace
 
+void writePackages(const std::string& content, const std::string& resourceRoot, const std::string& newer) {
+  const Packages packages = sortIntoPackages(filesOf(content, newer));
+  std::map<std::string, std::vector<std::string>> needs;  // first: a broken file stops us before anything is written
+  for (auto& [package, files] : packages) needs[package] = needsOf(package, packages);
+
+  PackageStore store(resourceRoot);
+  for (auto& [package, files] : packages) {
+    std::vector<PackedFile> packed;
+    for (auto& [name, file] : files) packed.push_back({name, readFile(file)});
+    store.add(package, packed, std::move(needs[package]));
+  }
+  store.writeManifest();
+  store.removeOthers();
+}
+
 bool packContent(const std::string& content, const std::string& resourceRoot, const std::string& newer) {
-  const std::string state = stateOf(content) + (fs::exists(newer) ? stateOf(newer) : "");
+  const std::string state = stateOf(filesOf(content, newer));
   const std::string stateFile = resourceRoot + ".state";
   const bool packedBefore = fs::exists(stateFile);
-  if (packedBefore && readFile(stateFile) == state) return false;
+  if (packedBefore && fs::exists(resourceRoot) && readFile(stateFile) == state) return false;
   if (!packedBefore && fs::exists(resourceRoot)) throw std::runtime_error(resourceRoot + " holds something else");
   writeFile(stateFile, "not finished");
-  fs::remove_all(resourceRoot);
-
-  std::map<std::string, std::string> files;
-  for (auto& folder : {content, newer}) {
-    for (PackedFile& file : readFolder(folder)) files[file.name] = std::move(file.bytes);
-  }
-  Packages packages;
-  for (auto& [name, bytes] : files) add(packages, name, std::move(bytes));
-  PackageStore store(resourceRoot);
-  for (auto& [package, files] : packages) store.add(package, files, needsOf(package, packages));
-  store.writeManifest();
+  writePackages(content, resourceRoot, newer);
   writeFile(stateFile, state);
   return true;
 }

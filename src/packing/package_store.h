@@ -13,9 +13,9 @@ class PackageStore {
   explicit PackageStore(std::string root) : root_(std::move(root)) {}
 
   // Paths stand without the suffix of packages.
-  void add(const std::string& package, const std::vector<PackedFile>& files,
-           std::vector<std::string> needs = {});
+  void add(const std::string& package, const std::vector<PackedFile>& files, std::vector<std::string> needs = {});
   void writeManifest() const;
+  void removeOthers() const;  // the packages in the folder that were not added
 
  private:
   std::string root_;

@@ -3,10 +3,15 @@
 #include <fmt/format.h>
 
 #include <filesystem>
-#include <functional>
+#include <sstream>
+#include <stdexcept>
 
+#include "core/environment/resource_common.h"
+#include "core/util.h"
 #include "engine/files/files.h"
 #include "engine/files/gzip.h"
+#include "engine/objects/services.h"
+#include "packing/content_packer.h"
 
 namespace client {
 namespace fs = std::filesystem;
@@ -17,33 +22,85 @@ bool isForeground(const std::string& package) {
   return package.starts_with("lua/") || package.starts_with("manifest/") || package.starts_with("ui/");
 }
 
+bool hasPackages(const fs::path& root) {
+  if (!fs::exists(root)) return false;
+  for (auto& entry : fs::recursive_directory_iterator(root)) {
+    if (entry.path().extension() == ".ab") return true;
+  }
+  return false;
+}
+
 }  // namespace
 
 Release::Release(std::string root, int32_t version, const Release& before) : root_(std::move(root)), version_(version) {
   for (auto& entry : fs::recursive_directory_iterator(root_)) {
     if (entry.path().extension() != ".ab") continue;
     std::string package = entry.path().lexically_relative(root_).generic_string();
-    size_t content = std::hash<std::string>()(readFile(entry.path()));
+    if (package.find_first_of(",\n") != package.npos) {
+      throw std::runtime_error(package + " can't stand in an update list: its name has a comma or a line break");
+    }
+    std::string content = Util::md5file(entry.path());
     auto old = before.packages_.find(package);
     bool isOld = old != before.packages_.end() && old->second.content == content;
     packages_[package] = {isOld ? old->second.version : version, content};
   }
 }
 
-void Release::install() const {
-  fs::path store = fs::path(root_).parent_path();
-  writeFile(store / "version", versions());
-  writeFile(store / "update.data", list());
+int32_t Release::packNext(const std::string& content, const std::string& servedFolder) {
+  const fs::path root = fs::path(servedFolder) / the<ResourceCommon>().RES_DIR_NAME, recordFile = root / "release.txt";
+  if (!fs::exists(recordFile)) {
+    if (hasPackages(root)) throw std::runtime_error(root.string() + " holds packages of an unknown release");
+    writeFile(recordFile, "1\n");
+  }
+  const Release before = fromRecord(readFile(recordFile));
+  if (before.version_ < 1) throw std::runtime_error(recordFile.string() + " is damaged");
+  writePackages(content, root);
+  const Release next(root, before.version_ + 1, before);
+  writeFile(recordFile, next.record());
+  next.publish();
+  return next.version_;
 }
 
+void Release::install() const {
+  fs::path store = fs::path(root_).parent_path();
+  writeFile(store / "update.data", list());
+  writeVersions(store / "version");
+}
+
+// The version comes last: a client that sees it finds all that belongs to it.
 void Release::publish() const {
+  const std::string paths = root_ + "/res_path.txt";
+  if (!fs::exists(paths)) writeFile(paths, "1,0\n");  // no market has a folder of its own
   for (const char* platform : {"android", "ios"}) {
-    writeFile(fmt::format("{}/version_{}.txt", root_, platform), versions());
     writeFile(fmt::format("{}/all_{}.data", root_, platform), list());
+    writeVersions(fmt::format("{}/version_{}.txt", root_, platform));
   }
 }
 
-std::string Release::versions() const { return fmt::format("resources={}\npackage=1\ncode=1\n", version_); }
+// The lines below ours are the makers': the versions of the whole client and of its code.
+void Release::writeVersions(const std::string& file) const {
+  const std::string old = fs::exists(file) ? readFile(file) : "";
+  const size_t rest = old.find('\n');
+  writeFile(file,
+            fmt::format("resources={}{}", version_, rest == old.npos ? "\npackage=1\ncode=1\n" : old.substr(rest)));
+}
+
+std::string Release::record() const {
+  std::string lines = fmt::format("{}\n", version_);
+  for (auto& [path, package] : packages_) lines += fmt::format("{} {} {}\n", package.version, package.content, path);
+  return lines;
+}
+
+Release Release::fromRecord(const std::string& record) {
+  Release release;
+  std::istringstream lines(record);
+  lines >> release.version_;
+  Package package;
+  for (std::string path; std::getline(lines >> package.version >> package.content >> std::ws, path);) {
+    release.packages_[path] = package;
+  }
+  return release;
+}
 
 std::string Release::list() const {
   std::string lines;

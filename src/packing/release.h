@@ -13,16 +13,22 @@ class Release {
   Release(std::string root, int32_t version) : Release(std::move(root), version, Release()) {}
   Release(std::string root, int32_t version, const Release& before);
 
+  // Packs content as the next release in a folder that a web server offers, and gives its number. The first is 2: 1 is
+  // what a client is installed with.
+  static int32_t packNext(const std::string& content, const std::string& servedFolder);
+
   void install() const;  // beside the root, for a client that comes with these packages
   void publish() const;  // among them, for a server that offers them
 
  private:
-  std::string versions() const;
+  static Release fromRecord(const std::string& record);
+  std::string record() const;  // what the next release has to know of this one
+  void writeVersions(const std::string& file) const;
   std::string list() const;  // zipped
 
   struct Package {
     int32_t version;
-    size_t content;  // a hash of it
+    std::string content;  // a hash of it
   };
   std::string root_;
   int32_t version_ = 0;

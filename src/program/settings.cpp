@@ -1,9 +1,11 @@
 #include "program/settings.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <fstream>
 #include <stdexcept>
+#include <vector>
 
 #include "app/boot/server_groups.h"
 #include "app/phone/upload_form.h"
@@ -13,15 +15,12 @@
 #include "engine/texts/number_text.h"
 #include "engine/texts/trimmed.h"
 #include "engine/values/enum_names.h"
+#include "program/stand_in_phone.h"
 
 namespace client {
 namespace {
 
-using engine::Application;
-using engine::Orientation;
-using engine::Platform;
-using engine::Reachability;
-using engine::trimmed;
+constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 
 template <class T>
 const std::map<std::string_view, T> words;
@@ -39,51 +38,54 @@ const std::map<std::string_view, Orientation> words<Orientation>{
     {"portrait upside down", Orientation::PortraitUpsideDown},
     {"landscape left", Orientation::LandscapeLeft},
     {"landscape right", Orientation::LandscapeRight}};
+template <>
+const std::map<std::string_view, bool> words<bool>{{"yes", true}, {"no", false}};
 
-bool convert(std::string_view text, std::string& value) {
-  value = text;
-  return true;
+[[noreturn]] void refuse(const auto& allowed) {
+  throw std::invalid_argument(fmt::format("one of {}", fmt::join(allowed, ", ")));
 }
-bool convert(std::string_view text, bool& value) {
-  value = text == "yes";
-  return value || text == "no";
+
+// These throw std::invalid_argument with what is allowed.
+void convert(std::string_view text, std::string& value) { value = text; }
+void convert(std::string_view text, ServerType& value) {
+  if (auto named = enumNamed<ServerType>(text)) return void(value = *named);
+  std::vector<std::string_view> allowed;
+  for (auto& constant : enumConstants<ServerType>()) allowed.push_back(constant.name);
+  refuse(allowed);
 }
-bool convert(std::string_view text, ServerType& value) {
-  auto named = engine::enumNamed<ServerType>(text);
-  value = named.value_or(value);
-  return named.has_value();
-}
-bool convert(std::string_view text, int& value) {
-  auto number = engine::numberIn<int>(text);
-  value = number.value_or(value);
-  return number.has_value();
+void convert(std::string_view text, int& value) {
+  auto number = numberIn<int>(text);
+  if (!number) throw std::invalid_argument("a whole number");
+  value = *number;
 }
 template <class Word>
-bool convert(std::string_view text, Word& value) {
-  auto found = words<Word>.find(text);
-  if (found == words<Word>.end()) return false;
-  value = found->second;
-  return true;
+void convert(std::string_view text, Word& value) {
+  std::vector<std::string_view> allowed;
+  for (auto& [word, meaning] : words<Word>) {
+    if (word == text) return void(value = meaning);
+    allowed.push_back(word);
+  }
+  refuse(allowed);
 }
 
-// Sets a member of a service; false when the text is no value for it.
-using Place = bool (*)(std::string_view text);
+// Sets a member of a service.
+using Place = void (*)(std::string_view text);
 template <class Service, class Value>
 Service serviceWith(Value Service::*);
 template <auto member>
-bool set(std::string_view text) {
-  return convert(text, engine::the<decltype(serviceWith(member))>().*member);
+void set(std::string_view text) {
+  convert(text, the<decltype(serviceWith(member))>().*member);
 }
 
 // The center server and, behind a comma, the resource server when that is another one.
 template <ServerType type>
-bool setHosts(std::string_view text) {
+void setHosts(std::string_view text) {
   size_t comma = text.find(',');
   std::string center(trimmed(text.substr(0, comma)));
+  if (center.empty()) throw std::invalid_argument("an address, or two with a comma between them");
   std::string same = type == ServerType::外网正式 ? "cdn-" + center : center;
-  engine::the<ServerGroups>().hosts[size_t(type)] = {
-      center, comma == text.npos ? same : std::string(trimmed(text.substr(comma + 1)))};
-  return !center.empty();
+  the<ServerGroups>().hosts[size_t(type)] = {center,
+                                             comma == text.npos ? same : std::string(trimmed(text.substr(comma + 1)))};
 }
 
 const std::map<std::string_view, Place> places{
@@ -104,6 +106,8 @@ const std::map<std::string_view, Place> places{
     {"sdk", set<&RuntimeEnvironment::sdkName>},
     {"channel", set<&RuntimeEnvironment::channel>},
     {"market", set<&RuntimeEnvironment::market>},
+    {"login answer", set<&StandInPhone::loginAnswer>},
+    {"payment answer", set<&StandInPhone::paymentAnswer>},
     {"center server group", set<&ServerGroups::centerServerType>},
     {"resource server group", set<&ServerGroups::resServerType>},
     {"servers of 内网", setHosts<ServerType::内网>},
@@ -119,29 +123,27 @@ const std::map<std::string_view, Place> places{
 
 }  // namespace
 
-Settings Settings::read(const std::filesystem::path& file) {
+void applySettings(const std::filesystem::path& file) {
   std::ifstream stream(file);
   if (!stream) throw std::runtime_error(fmt::format("The settings {} can't be read", file.string()));
-  Settings settings;
   std::string line;
   for (int number = 1; std::getline(stream, line); ++number) {
+    if (line.starts_with(byteOrderMark)) line.erase(0, byteOrderMark.size());
     size_t comment = line.starts_with('#') ? 0 : line.find(" #");  // a secret may hold any character
     std::string_view text = trimmed(std::string_view(line).substr(0, comment));
     if (text.empty()) continue;
+    const std::string where = fmt::format("{}:{}", file.string(), number);
     size_t equals = text.find('=');
-    std::string name(trimmed(text.substr(0, equals)));
-    if (equals == std::string_view::npos || !places.contains(name)) {
-      throw std::runtime_error(fmt::format("{}:{}: \"{}\" is no setting", file.string(), number, text));
+    std::string_view name = trimmed(text.substr(0, equals));
+    if (!places.contains(name)) {
+      throw std::runtime_error(fmt::format("{}: \"{}\" is no setting; docs/your-game.md lists them", where, name));
     }
-    settings.values_[name] = trimmed(text.substr(equals + 1));
-  }
-  return settings;
-}
-
-void Settings::apply() const {
-  for (auto& [name, value] : values_) {
-    if (!places.at(name)(value)) {
-      throw std::runtime_error(fmt::format("The setting \"{}\" can't be \"{}\"", name, value));
+    if (equals == text.npos) throw std::runtime_error(fmt::format("{}: \"{}\" needs = and a value", where, name));
+    std::string_view value = trimmed(text.substr(equals + 1));
+    try {
+      places.at(name)(value);
+    } catch (const std::invalid_argument& allowed) {
+      throw std::runtime_error(fmt::format("{}: \"{}\" can't be \"{}\", only {}", where, name, value, allowed.what()));
     }
   }
 }

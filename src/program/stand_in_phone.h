@@ -1,19 +1,19 @@
 #pragma once
-#include "engine/device/phone_host.h"
+#include <string>
 
-namespace sample {
+namespace client {
 
-// The phone that the sample runs on. It knows who the player is, and ends the client when the player leaves the game.
-// The sample's scripts play that player: they get a hand.
-class SamplePhone {
- public:
-  // Or the client goes on when the player has left, for those who want to look at it.
-  explicit SamplePhone(bool endsClient);
+// Stands in for the program on the phone that the client runs in. It answers what the settings say, and gives the
+// scripts a hand with which they can play the player.
+struct StandInPhone {
+  static void connect();  // before the scripts start
 
-  bool answer(const std::string& method, const engine::PhoneHost::Argument& argument) const;
+  std::string loginAnswer;    // what the channel's login gives: the account and its token
+  std::string paymentAnswer;  // what it reports of a payment; none: it reports nothing
+  bool endsClient = true;     // when the player leaves the game
 
  private:
-  bool endsClient_;
+  void answer(const std::string& method) const;
 };
 
-}  // namespace sample
+}  // namespace client

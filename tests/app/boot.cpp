@@ -139,14 +139,13 @@ TEST(Boot, GoesOnWaitingAfterAnEarlyAnswerWithoutAMarket) {
 struct SampleStart {
   SampleStart(const std::filesystem::path& folder, int gameServer) {
     install(sampleFolder, folder);
+    StandInPhone::connect();
     center.listGameServers(
         fmt::format(R"([{{"name": "Sea", "flag": "s", "address": "127.0.0.1", "port": {}}}])", gameServer));
     the<RuntimeEnvironment>().centerServerUrl = center.address();
-    the<PhoneHost>().answer = [this](auto&... call) { return phone.answer(call...); };
     startClient();
   }
   CenterServer center{"salt"};
-  StandInPhone phone{true};
 };
 
 // The order in which these lines appeared in the scripts' log.
@@ -164,13 +163,12 @@ TEST(Boot, LeadsIntoTheWorldAndOutAgain) {
     Stepped stepped;
     the<SigningSalt>().text = "salt";
     install(sampleFolder, folder.path());
-    SampleServers servers(folder / "server", "salt");
+    SampleServers servers(sampleFolder, folder.path(), "salt");
     auto& environment = the<RuntimeEnvironment>();
     environment.checkVersion = true;
     environment.centerServerUrl = servers.center();
     environment.resServerUrl = servers.resources();
-    StandInPhone phone(true);
-    the<PhoneHost>().answer = [phone](auto&... call) { return phone.answer(call...); };
+    StandInPhone::connect();
     startClient();
     passUntil([] { return the<Application>().quitting; });
     EXPECT_EQ(the<Log>().has("NeedAddTicks:lua/game.ab"), first) << "the second run starts from what the first one got";
@@ -197,6 +195,7 @@ TEST(Boot, EndsWhereTheGameServerSaysNo) {
     passUntil([] { return the<Application>().quitting; });
     EXPECT_EQ(the<Log>().count(line), 1u);
     EXPECT_FALSE(the<ScriptLog>().has("You are"));
+    EXPECT_EQ(the<Application>().exitCode, 1);
   }
 }
 

@@ -12,8 +12,8 @@
 #include "engine/space/physics.h"
 #include "engine/space/renderer.h"
 #include "engine/stage/loaded_scenes.h"
+#include "packing/content_packer.h"
 #include "resources/resource_manager.h"
-#include "sample/packages/content_packer.h"
 #include "sample_folder.h"
 #include "stepping.h"
 #include "temporary_folder.h"
@@ -36,7 +36,7 @@ struct SampleStage : testing::Test, Stepped {
   SampleStage() {
     the<Application>().packageStore = folder.path();
     the<Application>().dataFolder = sampleFolder;
-    sample::packContent(sampleFolder / "content", folder / "vhResources");
+    packContent(sampleFolder / "content", folder / "vhResources");
     listScriptClasses();
     the<Classes>().add<HitListener>();
     for (auto* bindings : {&the<LuaBinder>().immediate, &the<LuaBinder>().deferred}) {

@@ -8,9 +8,9 @@
 #include "engine/packages/assets.h"
 #include "engine/scenes/template_asset.h"
 #include "engine/script/script_log.h"
-#include "resources/resource_manager.h"
 #include "packing/content_packer.h"
 #include "program/stand_in_phone.h"
+#include "resources/resource_manager.h"
 #include "sample_folder.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
@@ -31,7 +31,7 @@ TEST(SampleWindows, AnswerTapsAndLeaveNothingBehind) {
   packContent(sampleFolder / "content", folder / "vhResources");
   listScriptClasses();
   listCommands();
-  StandInPhone phone(false);  // has the hand that taps
+  StandInPhone::connect();  // has the hand that taps
   the<MyUISettings>().LoadCommonRes();
   dynamic_cast<TemplateAsset&>(*the<Assets>().builtIn().load("MainUIRoot")).nodes.make();
   GameManager::Instance().Init();

@@ -2,8 +2,8 @@
 
 #include "core/environment/inlay_files.h"
 #include "engine/log.h"
-#include "resources/updates/version_manager.h"
 #include "packing/package_store.h"
+#include "resources/updates/version_manager.h"
 #include "sample/servers/resource_server.h"
 #include "temporary_folder.h"
 #include "updating_client.h"

@@ -11,9 +11,9 @@
 #include "engine/scenes/scenes.h"
 #include "engine/ui/texts/label.h"
 #include "engine/urls/url_transport.h"
+#include "packing/package_writer.h"
 #include "resources/loading/down_load_image.h"
 #include "resources/loading/load_manager.h"
-#include "packing/package_writer.h"
 #include "stepping.h"
 #include "temporary_folder.h"
 
@@ -176,11 +176,10 @@ TEST_F(Loading, ForgetsResultsByTheirKind) {
 
 TEST_F(Loading, FindsAssetsInPackages) {
   TemporaryFolder folder;
-  writePackage(folder / "effect.ab",
-                       {{"a.png", pictureOf(1)},
-                        {"fire.prefab", R"({"name": "fire"})"},
-                        {"smoke.prefab", R"({"name": "smoke", "components": [{"class": "Label"}]})"},
-                        {"click.wav", "RIFF"}});
+  writePackage(folder / "effect.ab", {{"a.png", pictureOf(1)},
+                                      {"fire.prefab", R"({"name": "fire"})"},
+                                      {"smoke.prefab", R"({"name": "smoke", "components": [{"class": "Label"}]})"},
+                                      {"click.wav", "RIFF"}});
   server["effect.ab"] = readFile(folder / "effect.ab");
   Result result;
   auto take = Loaded([&](const Result& param) { result = param; });

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "packing/package_writer.h"
 #include "resources/updates/update_apk.h"
 #include "resources/updates/version_manager.h"
-#include "packing/package_writer.h"
 #include "sample/servers/resource_server.h"
 #include "script_texts.h"
 #include "temporary_folder.h"

@@ -8,9 +8,9 @@
 #include "engine/log.h"
 #include "engine/packages/assets.h"
 #include "engine/values/json.h"
+#include "packing/package_store.h"
 #include "resources/packages/asset_life.h"
 #include "resources/packages/resource_manager_ab.h"
-#include "packing/package_store.h"
 #include "stepping.h"
 #include "temporary_folder.h"
 

@@ -14,8 +14,8 @@
 #include "engine/scenes/node_template.h"
 #include "engine/scenes/template_asset.h"
 #include "engine/script/script_log.h"
-#include "resources/asset_handle.h"
 #include "packing/package_store.h"
+#include "resources/asset_handle.h"
 #include "stepping.h"
 #include "temporary_folder.h"
 

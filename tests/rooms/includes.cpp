@@ -45,8 +45,9 @@ const std::vector<std::vector<std::string>> floors{
     {"net/"},
     {"actors/", "world/", "combat/", "audio/", "features/", "ui/"},
     {"app/"},
-    {"sample/"},
-    {"client.h", "main.cpp"},
+    {"packing/"},
+    {"program/"},
+    {"client.h", "main.cpp", "pack.cpp"},
 };
 
 // -1 for a folder that has none yet.

@@ -42,6 +42,19 @@ ClassInfo::Fit fitFor(const Value& value) {
   }
 }
 
+template <class T>
+std::string parameterInWords() {
+  if constexpr (std::same_as<T, Value>) {
+    return "anything";
+  } else if constexpr (std::same_as<T, std::string_view>) {
+    return nameInWords<std::string>();
+  } else if constexpr (requires(T optional) { optional.has_value(); }) {
+    return parameterInWords<typename T::value_type>() + " or nil";
+  } else {
+    return nameInWords<T>();
+  }
+}
+
 template <class Parameter>
 decltype(auto) argumentFor(Value& value) {
   using T = std::decay_t<Parameter>;
@@ -125,10 +138,15 @@ struct FormWith {
     static constexpr Fit each[] = {&fitFor<std::decay_t<Parameters>>..., nullptr};
     return each[parameter](argument);
   }
+  static std::string inWords(size_t parameter) {
+    using Words = std::string (*)();
+    static constexpr Words each[] = {&parameterInWords<std::decay_t<Parameters>>..., nullptr};
+    return each[parameter]();
+  }
   template <auto function, class Self>
   static constexpr ClassInfo::Form form() {
     static_assert(sizeof...(Parameters) <= ClassInfo::mostParameters);
-    return {sizeof...(Parameters), &fit, &call<function, Self>};
+    return {sizeof...(Parameters), &fit, &call<function, Self>, &inWords};
   }
 };
 

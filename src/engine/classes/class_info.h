@@ -20,6 +20,7 @@ struct ClassInfo {
     size_t parameters;
     Fit (*fit)(size_t parameter, const Value& argument);
     Value (*call)(Object* self, Value* arguments);
+    std::string (*inWords)(size_t parameter);
   };
   static constexpr size_t mostParameters = 16;
 

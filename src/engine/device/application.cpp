@@ -1,5 +1,7 @@
 #include "engine/device/application.h"
 
+#include <stdexcept>
+
 #include "engine/classes/class.h"
 
 namespace engine {
@@ -8,6 +10,12 @@ namespace engine {
 template <auto field>
 static auto readOnly(Application& application) {
   return application.*field;
+}
+
+static void quitWithCode(Application& application, std::optional<int> code) {
+  if (code && (*code < 0 || *code > 255)) throw std::invalid_argument("an exit code lies between 0 and 255");
+  if (application.exitCode == 0) application.exitCode = code.value_or(0);  // nothing takes a failure back
+  application.quit();
 }
 
 void describe(Class<Application> c) {
@@ -25,7 +33,7 @@ void describe(Class<Application> c) {
       .field<&Application::orientation>("orientation")
       .field<&Application::runInBackground>("runInBackground")
       .field<&Application::screenSleeps>("screenSleeps")
-      .method<&Application::quit>("quit")
+      .method<&quitWithCode>("quit")
       .enumeration<Platform>("Platform")
       .enumeration<Reachability>("Reachability")
       .enumeration<Orientation>("Orientation");

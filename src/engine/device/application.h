@@ -37,6 +37,7 @@ struct Application : OneOfAKind {
   bool screenSleeps = true;
 
   bool quitting = false;  // the loop ends after the frame in which this was set
+  int exitCode = 0;       // that the scripts ask for
   void quit() { quitting = true; }
 };
 void describe(Class<Application> c);

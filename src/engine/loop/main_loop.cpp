@@ -64,9 +64,9 @@ void MainLoop::moveTime() {
   ++time.frame;
 }
 
-void MainLoop::run() {
+void MainLoop::run(bool (*stop)()) {
   auto next = std::chrono::steady_clock::now();
-  while (!the<Application>().quitting) {
+  while (!the<Application>().quitting && !stop()) {
     frame();
     next = std::max(next + std::chrono::microseconds(1'000'000 / framesPerSecond), std::chrono::steady_clock::now());
     std::this_thread::sleep_until(next);

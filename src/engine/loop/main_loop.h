@@ -7,8 +7,8 @@ namespace engine {
 class MainLoop {
  public:
   void frame();
-  // Frames in real time until the application quits.
-  void run();
+  // Frames in real time until the application quits or, between two frames, `stop` says so.
+  void run(bool (*stop)());
 
   int framesPerSecond = 30;
 

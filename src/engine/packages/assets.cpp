@@ -1,6 +1,7 @@
 #include "engine/packages/assets.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "engine/assets/shader.h"
 #include "engine/classes/class.h"
@@ -19,9 +20,17 @@ AssetPackage* Assets::open(const std::string& path, const std::string& bytes) {
 
 AssetPackage* Assets::add(const std::string& path, const std::function<std::vector<PackedFile>()>& read) {
   ++opens_[path];
-  bool opened = guarded("The package " + path + " can't be opened",
-                        [&] { packages_.push_back(std::make_unique<AssetPackage>(path, read())); });
-  return opened ? packages_.back().get() : nullptr;
+  try {
+    return packages_.emplace_back(std::make_unique<AssetPackage>(path, read())).get();
+  } catch (const std::exception& failure) {
+    auto* ofFile = dynamic_cast<const std::filesystem::filesystem_error*>(&failure);
+    if (ofFile && ofFile->code() == std::errc::no_such_file_or_directory) {
+      logError("The package {} can't be opened: it is missing", path);  // no failure: a game needn't have them all
+    } else {
+      logFailure("The package " + path + " can't be opened", failure);
+    }
+    return nullptr;
+  }
 }
 
 AssetPackage& Assets::builtIn() {

@@ -48,7 +48,7 @@ class Maker {
         Value resolved = resolve(value);
         member->set(&object, resolved);
       } catch (const std::exception& failure) {
-        logError("Template \"{}\", {}.{}: {}", name(), info.name, field, failure.what());
+        logFailure(fmt::format("Template \"{}\", {}.{}", name(), info.name, field), failure);
       }
     }
   }

@@ -7,6 +7,7 @@
 #include "engine/script/script_classes.h"
 #include "engine/script/script_libraries.h"
 #include "engine/script/script_stack.h"
+#include "engine/script/script_stop.h"
 
 namespace engine {
 namespace {
@@ -33,10 +34,12 @@ int setAnyEntry(lua_State* state) {
 ScriptMachine::ScriptMachine(Reader read) : read_(std::move(read)), state_(luaL_newstate()) {
   *static_cast<ScriptMachine**>(lua_getextraspace(state_)) = this;
   openLibraries(state_);
+  scriptStop::watch(state_);
 }
 
 ScriptMachine::~ScriptMachine() {
   endHandles();
+  scriptStop::forget(state_);
   lua_close(state_);
   endHandles();  // those that the last words of the scripts made
 }

@@ -63,6 +63,7 @@ class CallbackFunction<R(Arguments...)> : public Function {
 
 template <class Signature>
 struct Conversion<Callback<Signature>> {
+  static constexpr auto name = "function";
   static std::optional<Callback<Signature>> from(const Value& value) {
     if (value.isNone()) return Callback<Signature>();
     auto function = value.share<Function>();

@@ -46,6 +46,11 @@ std::shared_ptr<LoadParam> LoadRequest::result() {
   return param;
 }
 
+std::string LoadRequest::error() const {
+  if (isTimeOut) return "no answer in time";
+  return wwwObj_ && wwwObj_->failed() ? wwwObj_->error() : "the answer is of no use";
+}
+
 void LoadRequest::ProcessCallBack() const {
   for (auto& requester : std::vector(requestersList)) {  // a callback may withdraw others
     guarded(withoutQuery(requestURl) + " exception ",

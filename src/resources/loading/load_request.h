@@ -45,6 +45,7 @@ class LoadRequest {
   void Load();
   State Check();
   std::shared_ptr<LoadParam> result();  // throws when the answer can't be converted
+  std::string error() const;            // why it has failed
   void ErrorCallBack() const;
 
  private:

@@ -42,6 +42,10 @@ void UpdateRes::onStart() {
   fetchList();
 }
 
+void UpdateRes::onQuit() {
+  if (!updateFiles_.empty()) the<StoredFiles>().save();  // the next start goes on from here
+}
+
 // ---- what has to be fetched
 
 void UpdateRes::fetchList() {

@@ -15,6 +15,7 @@ namespace client {
 class UpdateRes : public Component {
  public:
   void onStart() override;
+  void onQuit() override;
 
  private:
   void fetchList();

@@ -14,6 +14,7 @@
 #include "core/scripts/win_param.h"
 #include "core/texts/lan_util.h"
 #include "engine/log.h"
+#include "engine/urls/url.h"
 #include "engine/urls/url_request.h"
 #include "resources/loading/load_manager.h"
 #include "resources/resource_manager.h"
@@ -75,7 +76,10 @@ std::string VersionUtil::GetPlatformServerFileUrl(std::string_view pattern) {
 
 void VersionUtil::askServer(const std::string& url) {
   auto answered = [this, url](const std::shared_ptr<LoadParam>& answer) { serverAnswered(url, answer->text); };
-  auto failed = [this, url](const LoadRequest&) { askAgain(url); };
+  auto failed = [this, url](const LoadRequest& request) {
+    logError("The version file {} doesn't come: {}", withoutQuery(url), request.error());
+    askAgain(url);
+  };
   the<LoadManager>().LoadJson(url, {.completeFun = answered, .errorFun = failed}, 2);
 }
 

@@ -3,10 +3,10 @@ Game = {}
 
 local Routine = require "Routine"
 
--- Versions are checked: show the login screen. Here the phone knows the player.
+-- Versions are checked: show the login screen. Here the phone knows the player. Only Android has a host to ask.
 function Game.ToLogin()
   trace("Game.ToLogin", (require "Release"))
-  SDKInterface.Instance:Login()
+  if PlatformUtility.IsAndroid then SDKInterface.Instance:Login() else Login.chooseServer("r=vhkx") end
 end
 
 -- The player is in the world. Here everybody looks around for a moment and goes home.
@@ -15,9 +15,10 @@ function Game.OnStart()
   Tour()
   Routine.start(function()
     Routine.wait(7)
+    Game.over = true
     GameManager.Instance:ExitScene()
     NetworkManager.Instance:Disconnect()
-    SDKInterface.Instance:Exit()
+    if PlatformUtility.IsAndroid then SDKInterface.Instance:Exit() else Engine.Application.quit() end
   end)
 end
 

@@ -22,14 +22,15 @@ end
 local function send(id, fields) network:SendSocket(id, messages.encode(id, fields)) end
 
 -- The player has an account: the center server lists the game servers. Here everybody takes the first one.
-Listen("GAME_sGetServerList", function(query)
+function Login.chooseServer(query)
   SDKInterface.Instance:SendMsgToPhp(query, function(list)
     local server = cjson.decode(list)[1]
     print("You choose the server " .. server.name)
     RuntimeEnvironment.Instance.flag = server.flag
     Login.begin(server.address, server.port)
   end)
-end)
+end
+Listen("GAME_sGetServerList", Login.chooseServer)
 
 function Login.begin(address, port)
   network:AddListener()

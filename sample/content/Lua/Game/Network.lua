@@ -9,8 +9,8 @@ function Network.OnConnect(connection)
   Login.onConnect()
 end
 
--- The server is gone, or doesn't want this player. Here that ends the game.
+-- The server is gone, or doesn't want this player. Here that ends the game, as a failure unless it was left.
 function Network.OnDisconnect(errorCode, text)
   trace("Network.OnDisconnect", errorCode, text)
-  SDKInterface.Instance:Exit()
+  if not Game.over then Engine.Application.quit(1) end
 end

@@ -1,0 +1,191 @@
+#include <set>
+
+#include "engine/files/gzip.h"
+#include "own_game.h"
+#include "sample/servers/resource_server.h"
+
+using namespace client;
+
+namespace {
+
+struct OfflineGame : OwnGame {
+  explicit OfflineGame(const std::string& atLogin = "") {
+    append("settings.txt", "check versions = no");
+    script("quit = Engine.Application.quit function Game.ToLogin() print('at the login') " + atLogin + " end");
+  }
+};
+
+TEST(Run, TellsByItsExitCodeHowItWent) {
+  struct Case {
+    const char* script;
+    const char* seconds;
+    int code;
+    const char* line;
+  };
+  for (auto [script, seconds, code, line] : std::vector<Case>{
+           {"SDKInterface.Instance:Exit()", "60", 0, "The player leaves the game"},
+           {"ScriptLog.error('only words') pcall(error) quit()", "60", 0, "only words"},
+           {"quit(42) error('too')", "60", 42, "Goodbye"},
+           {"quit(0) quit(256)", "60", 1, "between 0 and 255"},
+           {"quit() function Game.OnDestroy() error('last words') end", "60", 1, "last words"},
+           {"if", "3", 1, "System.Main:"},
+           {"error('in a handler')", "3", 1, "The time is over"},
+           {"LuaLooper.Instance:eachFrame(function() if Engine.Time then Engine.Time.scale = 0 end end)", "4", 3,
+            "The time is over"},
+       }) {
+    SCOPED_TRACE(script);
+    OfflineGame(script).run({"--seconds", seconds}).expectEnd(code, {line});
+  }
+}
+
+TEST(Run, StopsScriptsThatNeverEnd) {
+  for (const char* loop :
+       {"spin()", "while true do pcall(spin) end",
+        "coroutine.wrap(function() while true do coroutine.resume(coroutine.create(spin)) end end)()"}) {
+    SCOPED_TRACE(loop);
+    OfflineGame game(loop);
+    game.script("function spin() while true do end end");
+    game.run({"--seconds", "3"}).expectEnd(3, {"stopped, because the client ends", "Goodbye"});
+  }
+}
+
+TEST(Run, HasItsDataFolderToItselfUntilASignalEndsIt) {
+  OfflineGame game;
+  for (int signal : {SIGINT, SIGTERM}) {
+    Process client = game.run();
+    client.waitFor("at the login");
+    game.run().expectEnd(2, {"Another client runs on the data folder"});
+    client.signal(signal);
+    client.expectEnd(128 + signal, {"Goodbye"});
+  }
+}
+
+TEST(Run, EndsAtOnceOnASecondSignal) {
+  OfflineGame game("function Game.OnDestroy() print('stuck') string.find(('a'):rep(999), ('.*'):rep(20) .. 'b') end");
+  Process client = game.run();
+  client.waitFor("at the login");
+  client.signal(SIGINT);
+  client.waitFor("stuck");
+  client.signal(SIGTERM);
+  client.expectEnd(128 + SIGTERM);
+}
+
+TEST(Run, SaysWhatKeepsAGameFromStarting) {
+  struct Case {
+    std::string file;
+    int code;
+    std::vector<std::string> texts;
+  };
+  for (auto& [file, code, texts] : std::vector<Case>{
+           {"content/UI/Prefab/Bag.prefab", 2, {"Prefab/Bag.prefab, line 2"}},
+           {"content/Lua/Config/lang.lua", 2, {"Config/lang.lua and ", "Config/lang.txt"}},
+           {"content/Lua/Loose.lua", 2, {"Lua/Loose.lua belongs in"}},
+           {"settings.txt", 2, {"settings.txt:1"}},
+           {"content/Lua/Game/System/Main.lua~", 0, {"at the login"}},
+       }) {
+    OfflineGame game("quit()");
+    game.write(file, "{\n?");
+    game.run().expectEnd(code, texts);
+  }
+  OwnGame game;
+  game.run({"--help"}).expectEnd(0, {"Exit codes"});
+  game.run({"--seconds", "soon"}).expectEnd(2, {"--seconds needs a number"});
+  game.run({"--fast"}).expectEnd(2, {"There is no option --fast"});
+}
+
+TEST(Run, HasAPhoneThatAnswersWhatTheSettingsSay) {
+  OfflineGame game("SDKInterface.Instance:Login() SDKInterface.Instance:CallSDKInterface('Pay', '6')");
+  game.write("built-in/loading/sdkConfig.txt", "false tolvan");
+  game.append("settings.txt", "channel = shop\nlogin answer = &account=anna&token=t0k\npayment answer = paid");
+  game.script(R"(
+    LuaUtil.AddNotityListener("GAME_sGetServerList") LuaUtil.AddNotityListener("SDK_Notification")
+    function GDispatchNotifyToLua(name, data)
+      print(RuntimeEnvironment.Instance.channel .. " " .. data)
+      if name == "SDK_Notification" then quit() end
+    end)");
+  game.run().expectEnd(0, {"shop r=9kit&account=anna&token=t0k&v=1.0.0", "shop paid"});
+}
+
+TEST(Run, ListsWhatScriptsCanReach) {
+  Process("client", {"--classes"})
+      .expectEnd(
+          0, {"\nQuellin.Util.Random(", "\nWinParam.winName  can be written\n", "\nHand.tap(Node) or (text)\n",
+              "\nSprite.node  can only be read\n", "\nEngine.Node:child(text)\n",
+              "\nEngine.Application.Platform.ios  is 1\n", "\nEngine.Time.scale  can be written  [after the login]"});
+}
+
+TEST(Run, ShowsTheSampleWithItsServers) {
+  TemporaryFolder data;
+  Process sample("sample_run", {"--game", sampleFolder, "--data", data.path()});
+  sample.waitFor("Game.OnStart()");
+  sample.expectEnd(0, {"Game.ToLogin(second release)"});
+}
+
+// ---- releases
+
+std::set<std::string> filesBelow(const std::string& folder, const std::string& except) {
+  std::set<std::string> files;
+  for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+    if (!entry.path().string().starts_with(except)) files.insert(entry.path());
+  }
+  return files;
+}
+
+TEST(Release, ReachesTheManualsGameOnEachPlatform) {
+  OwnGame game;
+  const std::string first = readFile(game.game + "/content/Lua/Game/System/Main.lua");
+  game.script("print('This is the second edition')");
+  game.pack().expectEnd(0, {"Release 2"});
+  game.write("content/Lua/Game/System/Main.lua", first);
+  const auto files = filesBelow(game.folder.path(), game.data);
+  ResourceServer server(game.served);
+  for (std::string platform : {"android", "ios", "desktop", "editor"}) {
+    SCOPED_TRACE(platform);
+    game.append("settings.txt", "check versions = no\nplatform = " + platform);
+    game.run().expectEnd(0, {"first edition"});
+    game.append("settings.txt", "check versions = yes");
+    for (int downloads : {1, 0}) {
+      const size_t before = server.requests().size();
+      game.run({"--resources", server.url()}).expectEnd(0, {"second edition"});
+      const auto requests = server.requests();
+      EXPECT_EQ(std::count(requests.begin() + before, requests.end(), "/vhResources/lua/game.ab"), downloads);
+    }
+  }
+  EXPECT_EQ(filesBelow(game.folder.path(), game.data), files);
+}
+
+TEST(Release, GivesItsNumberOnlyToWhatHasChanged) {
+  OwnGame game;
+  game.write("content/Prefab/old.prefab", "{}");
+  game.pack().expectEnd(0);
+  const std::string root = game.served + "/vhResources/";
+  writeFile(root + "version_ios.txt", "resources=2\npackage=7\ncode=1\n");
+  game.script("-- more");
+  std::filesystem::remove(game.game + "/content/Prefab/old.prefab");
+  game.pack().expectEnd(0, {"Release 3"});
+  const std::string list = gunzip(readFile(root + "all_android.data"), 10000);
+  EXPECT_NE(list.find("lua/game.ab,3,"), list.npos) << list;
+  EXPECT_NE(list.find("lua/config.ab,2,"), list.npos) << list;
+  EXPECT_EQ(list.find("old.ab"), list.npos) << list;
+  EXPECT_EQ(readFile(root + "version_ios.txt"), "resources=3\npackage=7\ncode=1\n");
+
+  std::filesystem::remove(root + "release.txt");
+  game.pack().expectEnd(2, {"packages of an unknown release"});
+}
+
+TEST(Release, ThatIsMissingOrBreaksOffIsNoSuccess) {
+  OwnGame game;
+  game.write("content/UI/last.txt", "never arrives");
+  for (int i = 0; i < 15; ++i) game.write("content/UI/" + std::to_string(i) + ".txt", "small");
+  game.pack().expectEnd(0);
+  ResourceServer server(game.served);
+  server.misbehave("/vhResources/version_android.txt", {ServerFault::notFound});
+  server.misbehave("/vhResources/ui/last.ab", {ServerFault::stall});
+  Process client = game.run({"--resources", server.url()});
+  waitUntil([&] { return !server.requests().empty() && server.requests().back() == "/vhResources/ui/last.ab"; });
+  client.signal(SIGTERM);
+  client.expectEnd(128 + SIGTERM, {server.url() + "/vhResources/version_android.txt doesn't come", "404"});
+  EXPECT_NE(readFile(game.data + "/files/vhResources/update.txt").find("ui/9.ab,2"), std::string::npos);
+}
+
+}  // namespace
