@@ -1,0 +1,118 @@
+#pragma once
+#include <algorithm>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+
+#include "engine/scenes/component.h"
+#include "world/camera/camera_touches.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace client {
+
+// On the world's camera, for one stay: its field of view, and the pitch and yaw of the rig's pivot. The player pinches
+// and tilts, skills zoom for a while, and glides lead to a given view. "MAIN_ShowCamera" tells the scripts whether the
+// view is off its normal settings. Angles are degrees from 0 to 360.
+class CameraViewHandle : public Component {
+ public:
+  static constexpr float MIN_FIELOFVIEW = 20, MAX_FIELOFVIEW = 55;
+  static constexpr float MIN_ANGLE_X = 290, MAX_ANGLE_X = 345;
+  static float limitedPitch(float pitch) { return std::clamp(pitch, MIN_ANGLE_X, MAX_ANGLE_X); }
+
+  // The normal view; the table "common" may have another.
+  float NORMAL_FIELOFVIEW = 41.7f;
+  glm::vec3 normalMovePos{0, -7, 7.789f};
+  glm::vec3 normalAngle{322, 180, 180};
+
+  bool isOperCamera = false;  // the player works the camera in this step, or a glide runs: skills don't zoom
+  bool isCameraToTarget() const { return isCameraToTarget_; }        // a glide runs
+  bool isPauseNewCameraTo() const { return isPauseNewCameraTo_; }    // new glides are refused
+  bool isNotCheckMoveOver() const { return isNotCheckMoveOver_; }    // the glide goes on when the player stands
+
+  void initData();  // puts the rig in its normal place
+
+  // ---- the field of view (camera_zoom.cpp). Of the timed and the stepped changes, the last one replaces the others.
+
+  float cameraFieldOfView() const;
+  void setCameraFieldOfView(float degrees);  // and skills' zooms come back to it
+  void ChangeFielofView(bool isMagnify, float step, bool isLastSave);
+  void pinch(bool spread);
+
+  // After `delay` seconds, for `restorTime` seconds.
+  void SetFov(float delay, float targetFov, float restorTime);
+  void SetFovDiffValue(float delay, float fovDiffValue, float restorTime);
+  // After `delay` seconds, by `tweenStep` degrees in each tick. The callback gets that step.
+  using TweenToFOVEndCallFunc = Callback<void(float tweenStep)>;
+  void TweenToFOV(float delay, float targetFOV, float tweenStep, TweenToFOVEndCallFunc fovEndCall = {});
+  void TweenToFOVDiffValue(float delay, float fovDiffValue, float tweenStep, TweenToFOVEndCallFunc fovEndCall = {});
+  void RestortNormalFieldOfView(float tweenStep);
+  void RestortLastSlideFieldOfView(float tweenStep);
+  void DelectInvoke();  // cancels them
+
+  // ---- turning
+
+  glm::vec2 pitchAndYaw() const;
+  void UpdateRotateMove(float pitch, float yaw);         // as the player asks
+  void UpdateRotateMoveStep(float axisX, float axisY);  // by the signs of a stick's axes
+
+  // ---- glides. Their speeds are parts of the remaining way per second.
+
+  void CameraToTarget(float toAngleX, float toAngleY, float toFov, float toSleep, float toFovSleep);
+  void RestoreNormalCamera();
+  void NowRestoreNormalCamera();
+  void PauseCameraTo();    // stops the glide and refuses new ones
+  void RecoverCameraTo();  // takes new ones again, unless a restore runs
+  void SetNotCheckMoveOver(bool isTrue) { isPauseNewCameraTo_ = isNotCheckMoveOver_ = isTrue; }
+
+  void onCreate() override;
+  void onFixedStep() override;
+
+ private:
+  struct View {
+    bool isNear(const View& other, float degrees) const;
+    float pitch = 0, yaw = 0, fieldOfView = 0;
+  };
+  View view() const;
+  View normalView() const { return {normalAngle.x, normalAngle.y, NORMAL_FIELOFVIEW}; }
+  Camera& camera() const;
+  static void tellOffNormal(bool isOff);
+  static void viewChanged();
+
+  void showTimedFov();
+  void endTimedFov() { setCameraFieldOfView(lastSlideFieldOfView_); }
+  void beginSteppedFov();
+  void stepFov();
+  void endSteppedFov();
+
+  void rotate(float pitch, float yaw);
+  void placeNormally();
+  void beginGlide(const View& target, float speed, float fovSpeed);
+  void stepGlide();
+  void endGlide();
+
+  CameraTouches touches_;
+
+  float lastSlideFieldOfView_ = 0;
+  struct Zoom {
+    float target = 0;
+    float seconds = 0;  // of a timed one
+    float step = 0;     // of a stepped one, like all below
+    bool narrows = false;
+    TweenToFOVEndCallFunc ended = {};
+  } zoom_;
+
+  glm::vec3 lockPoint_{0};  // on the root's vertical axis: the pivot turns around it
+  glm::vec3 arm_{0};        // from there to the pivot, before it is turned
+
+  struct Glide {
+    View target;
+    float speed = 3, fovSpeed = 3;
+  } glide_;
+  bool isCameraToTarget_ = false;
+  bool isPauseNewCameraTo_ = false;
+  bool isNotCheckMoveOver_ = false;
+};
+
+}  // namespace client

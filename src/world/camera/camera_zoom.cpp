@@ -1,0 +1,93 @@
+// The field of view of CameraViewHandle.
+#include <cmath>
+
+#include "core/timers/frame_timer_manager.h"
+#include "engine/space/camera.h"
+#include "world/camera/camera_view_handle.h"
+
+namespace client {
+
+float CameraViewHandle::cameraFieldOfView() const { return camera().fieldOfView; }
+
+void CameraViewHandle::setCameraFieldOfView(float degrees) {
+  camera().fieldOfView = lastSlideFieldOfView_ = degrees;
+  if (degrees != NORMAL_FIELOFVIEW) tellOffNormal(true);
+}
+
+void CameraViewHandle::ChangeFielofView(bool isMagnify, float step, bool isLastSave) {
+  float& degrees = camera().fieldOfView;
+  degrees = isMagnify ? std::max(degrees - step, MIN_FIELOFVIEW) : std::min(degrees + step, MAX_FIELOFVIEW);
+  viewChanged();
+  if (!isPauseNewCameraTo_) PauseCameraTo();
+  if (isLastSave) setCameraFieldOfView(degrees);
+}
+
+void CameraViewHandle::pinch(bool spread) {
+  constexpr float step = 1.25f;
+  PauseCameraTo();  // also a restore, which would write the field of view too
+  isOperCamera = true;
+  ChangeFielofView(spread, step, true);
+}
+
+void CameraViewHandle::DelectInvoke() {
+  cancelCalls();
+  FrameTimerManager::getInstance("default").remove(Tick::to<&CameraViewHandle::stepFov>(this));
+}
+
+// ---- for a while
+
+void CameraViewHandle::SetFov(float delay, float targetFov, float restorTime) {
+  DelectInvoke();
+  zoom_ = {.target = targetFov, .seconds = restorTime > 0 ? restorTime : 1};
+  delay > 0 ? callLater(Tick::to<&CameraViewHandle::showTimedFov>(this), delay) : showTimedFov();
+}
+
+void CameraViewHandle::SetFovDiffValue(float delay, float fovDiffValue, float restorTime) {
+  SetFov(delay, cameraFieldOfView() + fovDiffValue, restorTime);
+}
+
+void CameraViewHandle::showTimedFov() {
+  camera().fieldOfView = zoom_.target;
+  callLater(Tick::to<&CameraViewHandle::endTimedFov>(this), zoom_.seconds);
+}
+
+// ---- in steps
+
+void CameraViewHandle::TweenToFOV(float delay, float targetFOV, float tweenStep, TweenToFOVEndCallFunc fovEndCall) {
+  DelectInvoke();
+  const float target = std::clamp(targetFOV, MIN_FIELOFVIEW, MAX_FIELOFVIEW);
+  zoom_ = {.target = target, .step = tweenStep, .narrows = cameraFieldOfView() > target, .ended = std::move(fovEndCall)};
+  delay > 0 ? callLater(Tick::to<&CameraViewHandle::beginSteppedFov>(this), delay) : beginSteppedFov();
+}
+
+void CameraViewHandle::TweenToFOVDiffValue(float delay, float fovDiffValue, float tweenStep,
+                                           TweenToFOVEndCallFunc fovEndCall) {
+  TweenToFOV(delay, cameraFieldOfView() + fovDiffValue, tweenStep, std::move(fovEndCall));
+}
+
+void CameraViewHandle::RestortNormalFieldOfView(float tweenStep) {
+  lastSlideFieldOfView_ = NORMAL_FIELOFVIEW;
+  RestortLastSlideFieldOfView(tweenStep);
+}
+
+void CameraViewHandle::RestortLastSlideFieldOfView(float tweenStep) { TweenToFOV(0, lastSlideFieldOfView_, tweenStep); }
+
+void CameraViewHandle::beginSteppedFov() {
+  if (!(zoom_.step > 0)) return endSteppedFov();
+  FrameTimerManager::getInstance("default").add(1, 0, Tick::to<&CameraViewHandle::stepFov>(this));
+}
+
+void CameraViewHandle::stepFov() {
+  ChangeFielofView(zoom_.narrows, zoom_.step, false);
+  if (zoom_.narrows ? cameraFieldOfView() <= zoom_.target : cameraFieldOfView() >= zoom_.target) endSteppedFov();
+}
+
+void CameraViewHandle::endSteppedFov() {
+  DelectInvoke();
+  const Zoom zoom = std::exchange(zoom_, {});
+  camera().fieldOfView = zoom.target;
+  viewChanged();
+  zoom.ended(zoom.step);
+}
+
+}  // namespace client
