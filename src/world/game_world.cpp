@@ -7,22 +7,35 @@
 #include "engine/space/camera.h"
 #include "world/camera/camera_rig.h"
 #include "world/registry/thing_util.h"
+#include "world/camera/camera_view_handle.h"
+#include "world/camera/radial_blur.h"
+#include "engine/scenes/node.h"
 
 namespace client {
 
 // LATER(GameWorld): all that is not about the view, here and in `destroy`
 void GameWorld::init() {
-  if (Camera* camera = the<CameraRig>().camera()) {
-    camera->setEnabled(true);
-    camera->farClip = 30;
-  }
+  initCamera();
   FrameTimerManager::frames().add(3, 0, Tick::to<&GameWorld::cull>(this));
+}
+
+void GameWorld::initCamera() {
+  Camera* camera = the<CameraRig>().camera();
+  if (!camera) return;
+  camera->setEnabled(true);
+  camera->farClip = 30;
+  if (!viewHandle_) viewHandle_ = &camera->node().add<CameraViewHandle>();
+  viewHandle_->initData();
 }
 
 void GameWorld::cull() { the<ThingUtil>().eachThing(); }
 
 void GameWorld::destroy() {
-  if (Camera* camera = the<CameraRig>().camera()) camera->setEnabled(false);
+  if (viewHandle_) viewHandle_->destroy();
+  if (Camera* camera = the<CameraRig>().camera()) {
+    RadialBlur::Hide("", &camera->node());  // its steps end with the world's timers
+    camera->setEnabled(false);
+  }
   if (RolePlayer* player = the<GlobalVar>().player.get()) player->dispose();
   the<GlobalVar>().player = nullptr;
   the<ThingUtil>().removeAll();

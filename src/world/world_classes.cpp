@@ -8,6 +8,8 @@
 #include "engine/classes/classes.h"
 #include "world/camera/camera_control.h"
 #include "world/registry/thing_util.h"
+#include "world/camera/camera_view_handle.h"
+#include "world/game_world.h"
 
 namespace client {
 namespace {
@@ -31,8 +33,13 @@ void FollowOwnPlayer() {
   if (player && camera) camera->SetFollowTarget(player->avatar());
 }
 
+void RestoreNormalCamera() {
+  const GameWorld* world = the<GlobalVar>().gameWorld.get();
+  if (CameraViewHandle* view = world ? world->getCameraViewHandle() : nullptr) view->RestoreNormalCamera();
+}
+
 void describeThings(Class<LuaUtil> c) {
-  c.classMethod<&UpdateNpcState>("UpdateNpcState").classMethod<&FollowOwnPlayer>("SetFollowTarget");
+  c.classMethod<&UpdateNpcState>("UpdateNpcState").classMethod<&FollowOwnPlayer>("SetFollowTarget").classMethod<&RestoreNormalCamera>("RestoreNormalCamera");
 }
 
 }  // namespace

@@ -12,6 +12,8 @@
 #include "world/camera/passthough_effect.h"
 #include "world/camera/radial_blur.h"
 #include "world/game_world.h"
+#include "engine/ui/touches/ui_events.h"
+#include "engine/ui/widgets/widget.h"
 
 using namespace client;
 
@@ -21,7 +23,10 @@ class CameraViewTest : public SmallWorld {
  protected:
   void enterWithUi() {
     enter("listen('MAIN_ShowCamera')");
-    if (UiCamera::all().empty()) return;
+    if (the<UiEvents>().camera()) return;
+    Node& eye = the<Scenes>().make("UI camera");
+    eye.add<Camera>().orthographic = true;
+    eye.add<UiCamera>();
   }
   static CameraViewHandle& view() { return *the<GlobalVar>().gameWorld->getCameraViewHandle(); }
   static Camera& camera() { return *the<CameraRig>().camera(); }
@@ -99,7 +104,7 @@ TEST_F(CameraViewTest, EventsLeaveTheFlags) {
   } cases[] = {
       {"glide", [] { glide(), ticks(2); }, "og"},
       {"glide, arrive", [] { glide(), ticks(80); }, ""},
-      {"glide, stand", [] { glide(), player().stopWalk(), ticks(2); }, ""},
+      {"glide, stand", [] { glide(), player().stopMove(), ticks(2); }, ""},
       {"glide, pinch", [] { glide(), pinchOnce(); }, "op"},
       {"glide, zoom", [] { glide(), view().TweenToFOV(0, 20, 1), ticks(4); }, "p"},
       {"glide, step", [] { glide(), view().UpdateRotateMoveStep(1, 0), ticks(2); }, ""},

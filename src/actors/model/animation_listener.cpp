@@ -3,6 +3,7 @@
 #include "actors/data/an_const.h"
 #include "actors/living/animal_player.h"
 #include "engine/classes/class.h"
+#include "world/camera/radial_blur.h"
 
 namespace client {
 
@@ -39,12 +40,12 @@ void AnimationListener::OnSpecialEventCall() {
   onSpecialEventCall();
 }
 
-void AnimationListener::OnRadialShowAnimation([[maybe_unused]] int radialId) {
-  // LATER(RadialBlur): RadialBlur::Show(radialId, &node())
+void AnimationListener::OnRadialShowAnimation(int radialId) {
+  RadialBlur::Show(std::to_string(radialId), &node());
 }
 
-void AnimationListener::OnRadialHideAnimation([[maybe_unused]] int radialId) {
-  // LATER(RadialBlur): RadialBlur::Hide(radialId, &node())
+void AnimationListener::OnRadialHideAnimation(int radialId) {
+  RadialBlur::Hide(std::to_string(radialId), &node());
 }
 
 void describe(Class<AnimationListener> c) {

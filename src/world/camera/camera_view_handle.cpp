@@ -147,7 +147,7 @@ void CameraViewHandle::NowRestoreNormalCamera() {
 void CameraViewHandle::PauseCameraTo() {
   isNotCheckMoveOver_ = isCameraToTarget_ = false;
   isPauseNewCameraTo_ = true;
-  FrameTimerManager::getInstance("default").remove(Tick::to<&CameraViewHandle::stepGlide>(this));
+  FrameTimerManager::frames().remove(Tick::to<&CameraViewHandle::stepGlide>(this));
 }
 
 void CameraViewHandle::RecoverCameraTo() {
@@ -157,7 +157,7 @@ void CameraViewHandle::RecoverCameraTo() {
 void CameraViewHandle::beginGlide(const View& target, float speed, float fovSpeed) {
   glide_ = {target, speed, fovSpeed};
   isCameraToTarget_ = isOperCamera = true;
-  FrameTimerManager::getInstance("default").add(1, 0, Tick::to<&CameraViewHandle::stepGlide>(this));
+  FrameTimerManager::frames().add(1, 0, Tick::to<&CameraViewHandle::stepGlide>(this));
   tellOffNormal(true);
 }
 
@@ -187,7 +187,7 @@ void CameraViewHandle::stepGlide() {
 
 void CameraViewHandle::endGlide() {
   isNotCheckMoveOver_ = isCameraToTarget_ = isOperCamera = false;
-  FrameTimerManager::getInstance("default").remove(Tick::to<&CameraViewHandle::stepGlide>(this));
+  FrameTimerManager::frames().remove(Tick::to<&CameraViewHandle::stepGlide>(this));
   if (!isPauseNewCameraTo_) forgetAutoCamera();
 }
 

@@ -31,7 +31,7 @@ void CameraViewHandle::pinch(bool spread) {
 
 void CameraViewHandle::DelectInvoke() {
   cancelCalls();
-  FrameTimerManager::getInstance("default").remove(Tick::to<&CameraViewHandle::stepFov>(this));
+  FrameTimerManager::frames().remove(Tick::to<&CameraViewHandle::stepFov>(this));
 }
 
 // ---- for a while
@@ -74,7 +74,7 @@ void CameraViewHandle::RestortLastSlideFieldOfView(float tweenStep) { TweenToFOV
 
 void CameraViewHandle::beginSteppedFov() {
   if (!(zoom_.step > 0)) return endSteppedFov();
-  FrameTimerManager::getInstance("default").add(1, 0, Tick::to<&CameraViewHandle::stepFov>(this));
+  FrameTimerManager::frames().add(1, 0, Tick::to<&CameraViewHandle::stepFov>(this));
 }
 
 void CameraViewHandle::stepFov() {

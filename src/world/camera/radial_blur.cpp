@@ -69,7 +69,7 @@ void RadialBlur::SetRadialId(const std::string& radialId) {
 
 void RadialBlur::ClearData() {
   if (isInit_) setEnabled(false);
-  FrameTimer& timer = FrameTimerManager::getInstance("default");
+  FrameTimer& timer = FrameTimerManager::frames();
   timer.remove(Tick::to<&RadialBlur::onOpen>(this));
   timer.remove(Tick::to<&RadialBlur::onOver>(this));
   steps_.clear();
@@ -83,13 +83,13 @@ void RadialBlur::onNext() {
   if (steps_.empty()) return;
   const int delay = steps_[currIndex_].delay;
   if (delay < 1) return onOpen();
-  FrameTimerManager::getInstance("default").add(delay, 1, Tick::to<&RadialBlur::onOpen>(this));
+  FrameTimerManager::frames().add(delay, 1, Tick::to<&RadialBlur::onOpen>(this));
 }
 
 void RadialBlur::onOpen() {
   shown_ = steps_[currIndex_];
   setEnabled(true);
-  FrameTimerManager::getInstance("default").add(shown_.time, 1, Tick::to<&RadialBlur::onOver>(this));
+  FrameTimerManager::frames().add(shown_.time, 1, Tick::to<&RadialBlur::onOver>(this));
 }
 
 void RadialBlur::onOver() { ++currIndex_ < steps_.size() ? onNext() : ClearData(); }
