@@ -4,12 +4,12 @@
 #include "actors/model/utils.h"
 #include "core/global_var.h"
 #include "core/timers/frame_timer_manager.h"
+#include "engine/scenes/node.h"
 #include "engine/space/camera.h"
 #include "world/camera/camera_rig.h"
-#include "world/registry/thing_util.h"
 #include "world/camera/camera_view_handle.h"
 #include "world/camera/radial_blur.h"
-#include "engine/scenes/node.h"
+#include "world/registry/thing_util.h"
 
 namespace client {
 

@@ -21,7 +21,8 @@ class GameWorld : public Object {
   CameraViewHandle* getCameraViewHandle() const { return viewHandle_.get(); }  // null without a camera
 
   CameraZFrustum zFrustum;
-  float oldAutoCameraToNpcFov = 0, oldAutoCameraToPlayerFov = 0;  // where a glide ends when the player stops; 0: nowhere
+  float oldAutoCameraToNpcFov = 0,
+        oldAutoCameraToPlayerFov = 0;  // where a glide ends when the player stops; 0: nowhere
 
  private:
   void cull();

@@ -7,9 +7,9 @@
 #include "core/scripts/lua_util.h"
 #include "engine/classes/classes.h"
 #include "world/camera/camera_control.h"
-#include "world/registry/thing_util.h"
 #include "world/camera/camera_view_handle.h"
 #include "world/game_world.h"
+#include "world/registry/thing_util.h"
 
 namespace client {
 namespace {
@@ -39,7 +39,9 @@ void RestoreNormalCamera() {
 }
 
 void describeThings(Class<LuaUtil> c) {
-  c.classMethod<&UpdateNpcState>("UpdateNpcState").classMethod<&FollowOwnPlayer>("SetFollowTarget").classMethod<&RestoreNormalCamera>("RestoreNormalCamera");
+  c.classMethod<&UpdateNpcState>("UpdateNpcState")
+      .classMethod<&FollowOwnPlayer>("SetFollowTarget")
+      .classMethod<&RestoreNormalCamera>("RestoreNormalCamera");
 }
 
 }  // namespace

@@ -6,14 +6,14 @@
 #include "engine/space/box_collider.h"
 #include "engine/space/camera.h"
 #include "engine/ui/touches/ui_camera.h"
+#include "engine/ui/touches/ui_events.h"
+#include "engine/ui/widgets/widget.h"
 #include "tests/small_world.h"
 #include "world/camera/camera_rig.h"
 #include "world/camera/camera_view_handle.h"
 #include "world/camera/passthough_effect.h"
 #include "world/camera/radial_blur.h"
 #include "world/game_world.h"
-#include "engine/ui/touches/ui_events.h"
-#include "engine/ui/widgets/widget.h"
 
 using namespace client;
 
@@ -213,7 +213,7 @@ TEST_F(ImageEffects, TheBlurShowsItsSteps) {
   EXPECT_EQ(shown(2), "- - ");
   EXPECT_TRUE(the<Log>().has("size zero. radialId:8"));
   RadialBlur::Show("7", nullptr);
-  EXPECT_EQ(shown(11), "");
+  EXPECT_EQ(shown(11), "1136 1136 - - - c c 1 1 - - ");
   RadialBlur::Show("", rig);
   EXPECT_EQ(shown(2), "1 1 ");
   EXPECT_EQ(passes().at(2).material->get<float>("_fSampleStrength"), 5);

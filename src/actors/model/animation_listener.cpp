@@ -40,13 +40,9 @@ void AnimationListener::OnSpecialEventCall() {
   onSpecialEventCall();
 }
 
-void AnimationListener::OnRadialShowAnimation(int radialId) {
-  RadialBlur::Show(std::to_string(radialId), &node());
-}
+void AnimationListener::OnRadialShowAnimation(const std::string& radialId) { RadialBlur::Show(radialId, &node()); }
 
-void AnimationListener::OnRadialHideAnimation(int radialId) {
-  RadialBlur::Hide(std::to_string(radialId), &node());
-}
+void AnimationListener::OnRadialHideAnimation(const std::string& radialId) { RadialBlur::Hide(radialId, &node()); }
 
 void describe(Class<AnimationListener> c) {
   using Self = AnimationListener;

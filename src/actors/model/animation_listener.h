@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/scenes/component.h"
 
 namespace client {
@@ -18,8 +20,8 @@ class AnimationListener : public Component {
   void OnSpecialEventCall();
   void OnTimeScalStart() { isUseTimeScal = true; }
   void OnTimeScalEnd() { isUseTimeScal = false; }
-  void OnRadialShowAnimation(int radialId);
-  void OnRadialHideAnimation(int radialId);
+  void OnRadialShowAnimation(const std::string& radialId);
+  void OnRadialHideAnimation(const std::string& radialId);
 
   Callback<void()> onIntoAnimation, onAttack, onExitAnimation, onSpecialEventCall;
   bool isUseTimeScal = false;

@@ -29,7 +29,7 @@ class CameraTouches {
   void drag(CameraViewHandle& view, const Touch& touch);
   void endDrag(CameraViewHandle& view);
 
-  std::map<int, bool> beganOnMap_;     // by finger; one that was first seen moving is not in it
+  std::map<int, bool> beganOnMap_;        // by finger; one that was first seen moving is not in it
   glm::vec2 pinched_[2]{{0, 0}, {0, 0}};  // at the last step of a pinch
   std::optional<Drag> drag_;
 };

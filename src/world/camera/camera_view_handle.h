@@ -27,9 +27,9 @@ class CameraViewHandle : public Component {
   glm::vec3 normalAngle{322, 180, 180};
 
   bool isOperCamera = false;  // the player works the camera in this step, or a glide runs: skills don't zoom
-  bool isCameraToTarget() const { return isCameraToTarget_; }        // a glide runs
-  bool isPauseNewCameraTo() const { return isPauseNewCameraTo_; }    // new glides are refused
-  bool isNotCheckMoveOver() const { return isNotCheckMoveOver_; }    // the glide goes on when the player stands
+  bool isCameraToTarget() const { return isCameraToTarget_; }      // a glide runs
+  bool isPauseNewCameraTo() const { return isPauseNewCameraTo_; }  // new glides are refused
+  bool isNotCheckMoveOver() const { return isNotCheckMoveOver_; }  // the glide goes on when the player stands
 
   void initData();  // puts the rig in its normal place
 
@@ -54,7 +54,7 @@ class CameraViewHandle : public Component {
   // ---- turning
 
   glm::vec2 pitchAndYaw() const;
-  void UpdateRotateMove(float pitch, float yaw);         // as the player asks
+  void UpdateRotateMove(float pitch, float yaw);        // as the player asks
   void UpdateRotateMoveStep(float axisX, float axisY);  // by the signs of a stick's axes
 
   // ---- glides. Their speeds are parts of the remaining way per second.

@@ -56,7 +56,8 @@ void CameraViewHandle::showTimedFov() {
 void CameraViewHandle::TweenToFOV(float delay, float targetFOV, float tweenStep, TweenToFOVEndCallFunc fovEndCall) {
   DelectInvoke();
   const float target = std::clamp(targetFOV, MIN_FIELOFVIEW, MAX_FIELOFVIEW);
-  zoom_ = {.target = target, .step = tweenStep, .narrows = cameraFieldOfView() > target, .ended = std::move(fovEndCall)};
+  zoom_ = {
+      .target = target, .step = tweenStep, .narrows = cameraFieldOfView() > target, .ended = std::move(fovEndCall)};
   delay > 0 ? callLater(Tick::to<&CameraViewHandle::beginSteppedFov>(this), delay) : beginSteppedFov();
 }
 

@@ -101,7 +101,8 @@ void RadialBlur::onImage(RenderTexture& source, RenderTexture& destination) {
   if (!material_ || shown_.dist == 0 || shown_.strength == 0) return graphics.blit(source, destination);
   material_->set("_fSampleDist", shown_.dist);
   material_->set("_fSampleStrength", shown_.strength);
-  const int width = std::max(source.width / shown_.textScale, 1), height = std::max(source.height / shown_.textScale, 1);
+  const int width = std::max(source.width / shown_.textScale, 1),
+            height = std::max(source.height / shown_.textScale, 1);
   RenderTexture reduced(width, height), blurred(width, height);
   graphics.blit(source, reduced);
   graphics.blit(reduced, blurred, material_.get(), 0);

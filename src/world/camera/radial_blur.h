@@ -37,7 +37,7 @@ class RadialBlur : public Component, public ImageEffect {
   void onOver();
 
   std::shared_ptr<Material> material_;
-  bool isInit_ = false;  // it has started, on a device with image effects
+  bool isInit_ = false;   // it has started, on a device with image effects
   bool isAsked_ = false;  // for steps that have not ended, or to stand
   std::vector<RadialsData> steps_;
   size_t currIndex_ = 0;
