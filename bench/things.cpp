@@ -63,7 +63,7 @@ std::vector<AnimalPlayer*> addHerd(int count) {
 }
 
 Camera& addCameraOverTheField() {
-  auto& camera = the<Scenes>().make().add<Camera>();
+  auto& camera = the<Scenes>().make("camRoot").addChild("camRoot2").addChild("Main Camera").add<Camera>();
   camera.node().setPosition({50, -7, 58});
   camera.node().setAngles({320, 180, 180});
   camera.farClip = 30;
