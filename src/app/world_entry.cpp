@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/phone/sdk_interface.h"
+#include "combat/fights/end_fights.h"
 #include "core/application/game_manager.h"
 #include "core/environment/platform_utility.h"
 #include "core/global_var.h"
@@ -51,6 +52,7 @@ void WorldEntry::ExitScene() {
   ++exits_;
   const std::pair<const char*, Callback<void()>> steps[]{
       {"the world", [this] { endWorld(); }},
+      {"the fights", [] { endFights(); }},
       {"the cool-downs", [this] { endCoolDowns(); }},
       {"the windows", [] { the<PopupUtil>().closeAllWin("", false); }},
       {"the clock", [] { the<TimeManager>().dispose(); }},

@@ -2,6 +2,7 @@
 
 #include "actors/data/an_category.h"
 #include "actors/data/script_hooks.h"
+#include "combat/fights/attack_vo.h"
 #include "core/environment/resource_common.h"
 #include "core/log_once.h"
 #include "core/texts/lan_util.h"
@@ -31,10 +32,10 @@ std::string PetData::modelPath() {
 
 std::string BeautyData::nickname() const { return AnData::nickname() + LanUtil::getValue(117056); }
 
-// LATER(AttackVO): .field<&AnData::attacking>("attacking")
 void describe(Class<AnData> c) {
   c.base<ThingData>()
       .constructor<>()
+      .field<&AnData::attacking>("attacking")
       .field<&AnData::lvl>("lvl")
       .field<&AnData::hp>("hp")
       .field<&AnData::mp>("mp")

@@ -1,31 +1,172 @@
-// How a living actor attacks, is hit, rushes and dies.
+// How a living actor attacks and is hit.
 #include "actors/data/an_const.h"
-#include "actors/living/animal_player.h"
+#include "actors/data/an_data.h"
+#include "actors/data/monster_type.h"
+#include "actors/data/player_data.h"
+#include "actors/living/role_player.h"
+#include "actors/paths/math_util.h"
+#include "combat/auto_battle/hook_util.h"
+#include "combat/fights/attack_vo.h"
+#include "combat/fights/fight_play.h"
+#include "combat/skills/skill_util.h"
+#include "core/global_var.h"
+#include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
+#include "core/timers/frame_timer_manager.h"
+#include "engine/scenes/node.h"
+#include "engine/stage/animator.h"
+#include "engine/to_int.h"
+#include "features/dungeon/fu_ben_util.h"
+#include "world/registry/thing_util.h"
 
 namespace client {
+namespace {
+
+// Each is a job of its own, which doesn't need the attacker any more.
+void hitTargetsLater(const std::shared_ptr<AttackVO>& vo) {
+  if (SkillUtil::aSelf(vo->skillType)) return;
+  FrameTimerManager::frames().add(toInt(vo->effect_attack_timing * 30), 1, [vo] {
+    FightPlay::playAttacked(vo, the<ThingUtil>().get<AnimalPlayer>(vo->targetsOne()));
+  });
+}
+
+void showTitlesOfTargets(const AttackVO& vo) {
+  for (int64_t id : vo.targets) {
+    ThingPlayer* target = the<ThingUtil>().getThingById(id);
+    if (target && !target->data()->show_name) target->ShowTitleTimer();
+  }
+}
+
+}  // namespace
 
 bool AnimalPlayer::IsAttacking() const { return actionType == AnConst::Attack || actionID() > 10000; }
 
-// LATER(AttackVO): all that follows
-void AnimalPlayer::attack(std::shared_ptr<AttackVO>) {}
-void AnimalPlayer::attacked(std::shared_ptr<AttackVO>) {}
-void AnimalPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>&) {}
-void AnimalPlayer::OnFinishPlayAttackEffect() {}
-void AnimalPlayer::playFightSound(const AnData&) {}
-void AnimalPlayer::doAttacked(std::shared_ptr<AttackVO>) {}
-void AnimalPlayer::ShowAvatar(bool) {}
-void AnimalPlayer::SetSkillIsAttacking() {}
-bool AnimalPlayer::CanBeAttacked() { return !isDead; }
-void AnimalPlayer::fightUpdate(const ProtoFightInfo&) {}
-void AnimalPlayer::dead() {}
-void AnimalPlayer::revive() {}
-void AnimalPlayer::checkDead() {}
-void AnimalPlayer::HaveDead() {}
-void AnimalPlayer::Rush(glm::vec2, int) {}
-void AnimalPlayer::PlayRushing(glm::vec2, int, float) {}
-void AnimalPlayer::OnCompleteRushing() {}
-void AnimalPlayer::OnAttack() {}
-void AnimalPlayer::OnExitAnimation() {}
-void AnimalPlayer::OnSpecialEventCall() {}
+std::shared_ptr<AttackVO> AnimalPlayer::attacking() const {
+  const AnData* living = anData();
+  return living ? living->attacking : nullptr;
+}
+
+bool AnimalPlayer::CanBeAttacked() {
+  const AnData* living = anData();
+  if (!living || isDead || !living->canSelect || living->isInProtect) return false;
+  return !(living->monsterType == MonsterType::boss && the<HookUtil>().autoAvoidBoss && FuBenUtil::isNormalScene());
+}
+
+// ---- the attack begins
+
+void AnimalPlayer::attack(std::shared_ptr<AttackVO> vo) {
+  const auto living = share(anData());
+  if (!living) return;
+  living->attacking = vo;
+  nextAttackVO = nullptr;
+  if (!MathUtil::samePoint(currentPoint(), vo->targetPoint)) {
+    setDirection(MathUtil::getDirectionByPoint(currentPoint(), vo->targetPoint));
+  }
+  playAttackAction(*vo);
+  if (gone() || living->attacking != vo) return;  // a script that heard of the action has ended it
+  playFightSound(*living);
+  if (!vo->action_effect.empty()) PlayAttackEffect(vo);
+  if (living->kind == AnKind::MONSTER) AttackPlayerShowTitle(*vo);
+}
+
+// An attack with the action of the one before it needs its clip's events too.
+void AnimalPlayer::playAttackAction(const AttackVO& vo) {
+  const int before = actionID();
+  SetAction(vo.action, vo.attack_step);
+  if (animator() && actionType == vo.action && actionID() == before) animator()->restart();
+}
+
+void AnimalPlayer::playFightSound(const AnData& anData) {
+  if (anData.monsterType != MonsterType::boss || !anData.attacking) return;
+  // LATER(AudioManager): the<AudioManager>().play(std::to_string(anData.attacking->skillId), false);
+}
+
+void AnimalPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {
+  if (vo->isShielded()) return;
+  // LATER(EffectManager): playActionEffect(vo->attackPlayer, vo->action_effect, 0, 0, none)
+}
+
+void AnimalPlayer::AttackPlayerShowTitle(const AttackVO& vo) {
+  if (data() && !data()->show_name && vo.aimsAtRole()) ShowTitleTimer();
+}
+
+// ---- its hit frame
+
+void AnimalPlayer::OnAttack() {
+  const auto vo = attacking();
+  if (!vo) return;
+  if (vo->force_shake) FightPlay::shakeEffect(*vo);
+  doAttacked(vo);
+}
+
+void AnimalPlayer::doAttacked(std::shared_ptr<AttackVO> vo) {
+  if (!vo->attackPlayer || !vo->attackPlayer->isActive()) return;
+  const auto current = attacking() ? attacking() : vo;
+  if (current->hide == AttackVO::hiddenAtHit) ShowAvatar(false);
+  if (the<PlayerData>().isRole(vo->attackId)) {
+    showTitlesOfTargets(*vo);
+  } else if (vo->attackPlayer && vo->aimsAtRole()) {
+    vo->attackPlayer->SetActive(true);
+  }
+
+  // LATER(EffectManager): playAll(vo, current->isFire ? SkillConst::ARROW : SkillConst::TARGET)
+  if (!current->isFire) hitTargetsLater(vo);
+}
+
+void AnimalPlayer::attacked(std::shared_ptr<AttackVO> vo) {
+  lastAttackedVo_ = std::move(vo);
+  const AnData* living = anData();
+  if (!living || living->kind != AnKind::MONSTER || !model()) return;
+  hitFlash_.begin(*model());
+  if (isDead) return PlayDeadEffect();
+  if (living->hurt && !IsAttacking()) SetAction(AnConst::Injury);
+}
+
+// ---- a hidden body
+
+void AnimalPlayer::ShowAvatar(bool isShow) {
+  if (isShow == isShow_ || !model()) return;
+  isShow_ = isShow;
+  for (size_t i = 0; model() && i < model()->children().size(); ++i) model()->children()[i]->setActive(isShow);
+}
+
+void AnimalPlayer::OnSpecialEventCall() {
+  const auto vo = attacking();
+  if (vo) vo->hide = AttackVO::staysShown;
+  ShowAvatar(true);
+}
+
+void AnimalPlayer::OnFinishPlayAttackEffect() {
+  const auto vo = attacking();
+  if (!vo || vo->hide != AttackVO::rushesUnseen) return;
+  Rush(vo->targetPoint, noAction);
+  ShowAvatar(true);
+}
+
+// ---- the action ends
+
+void AnimalPlayer::OnExitAnimation() {
+  const auto self = share(this);
+  if (isDead) return endDeadAnimation();
+  ShowAvatar(true);
+  if (nextAttackVO) return attack(nextAttackVO);
+  const auto ended = attacking();
+  standAfterAction();
+  if (ended && attacking() == ended) anData()->attacking = nullptr;
+}
+
+void AnimalPlayer::standAfterAction() {
+  constexpr int plain = 1, fightStance = 4;
+  const bool isPlainMonster = typeid(*this) == typeid(AnimalPlayer);
+  if (isPlainMonster && isMove_ && actionType == AnConst::Injury) return SetAction(AnConst::Walk);
+  if (the<GlobalVar>().player.get() == this) SetSkillIsAttackingSoon();
+  SetAction(AnConst::Wait, !isPlainMonster && data() && data()->fight_state >= 1 ? fightStance : plain);
+}
+
+void AnimalPlayer::SetSkillIsAttacking() { AppFacade::Instance().SendNotification(NotiConst::SET_SKILL_IS_ATTACK, 0); }
+
+void AnimalPlayer::SetSkillIsAttackingSoon() {
+  FrameTimerManager::frames().add(6, 1, Tick::to<&SetSkillIsAttacking>());
+}
 
 }  // namespace client

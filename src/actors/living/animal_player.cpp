@@ -1,12 +1,16 @@
 #include "actors/living/animal_player.h"
 
 #include "actors/data/an_data.h"
+#include "actors/data/monster_type.h"
 #include "actors/data/script_hooks.h"
 #include "actors/player/user_player.h"
+#include "combat/fights/attack_vo.h"
+#include "core/timers/timer_jobs.h"
 #include "engine/classes/class.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/texts/label.h"
 #include "engine/ui/widgets/sprite.h"
+#include "messages/core/scene.h"
 #include "ui/skin/my_ui_settings.h"
 
 namespace client {
@@ -32,13 +36,13 @@ void AnimalPlayer::setData(std::shared_ptr<ThingData> data) {
 
 void AnimalPlayer::initBody() {
   initShadow();
-  // LATER(AttackVO): PlayDeadEffect() when isDead, or when anData()->hp < 1
+  isShow_ = true;  // as a new model is
+  if (isDead || (anData() && anData()->hp < 1)) PlayDeadEffect();
 }
 
 void AnimalPlayer::initShadow() {
-  constexpr int collectable = 4;
   const AnData* living = anData();
-  if (shadow_ || !avatar() || isUIModel || (living && living->monsterType == collectable)) return;
+  if (shadow_ || !avatar() || isUIModel || (living && living->monsterType == MonsterType::collectable)) return;
   Node& node = avatar()->addChild("shadowName");
   node.setScale(glm::vec3(0.01f));
   node.setAngles({90, 0, 0});
@@ -55,7 +59,8 @@ void AnimalPlayer::ShowNameAndShadow() {
   updateDisplayName(data()->nickname());
   initShadow();
   const AnData* living = anData();
-  if (data()->isShowHp || (living && living->kind == AnKind::MONSTER && living->monsterType == 2)) initHpBar();
+  if (data()->isShowHp || (living && living->kind == AnKind::MONSTER && living->monsterType == MonsterType::elite))
+    initHpBar();
 }
 
 void AnimalPlayer::shieldMonsterName(bool isVisible) {
@@ -97,7 +102,9 @@ void AnimalPlayer::tearDown() {
   ThingPlayer::tearDown();
   if (owner) owner->RemoveFollower(*this);
   // LATER(EffectManager): hideDeadBuff(data()->roleId) when it has a record
-  // LATER(AttackVO): end the hit flash and its job
+  hitFlash_.end();
+  stopJob(Tick::to<&AnimalPlayer::PlayDeadSmoke>(this));
+  goneUpInSmoke_ = false;
 }
 
 void AnimalPlayer::forgetScripts() {
@@ -134,10 +141,31 @@ void describe(Class<AnimalPlayer> c) {
       .field<&Self::walkingPath>("walkingPath")
       .field<&Self::targetTilePoint>("targetTilePoint");
 
-  // LATER(AttackVO): the members for fights
-  c.method<&Self::CanBeAttacked>("CanBeAttacked")
+  c.method<[](Self& self, AttackVO& vo) { self.attack(share(&vo)); }>("attack")
+      .method<[](Self& self, AttackVO& vo) { self.attacked(share(&vo)); }>("attacked")
+      .method<[](Self& self, AttackVO& vo) { self.doAttacked(share(&vo)); }>("doAttacked")
+      .method<&Self::AttackPlayerShowTitle>("AttackPlayerShowTitle")
+      .method<&Self::playFightSound>("playFightSound")
+      .method<&Self::OnFinishPlayAttackEffect>("OnFinishPlayAttackEffect")
+      .method<&Self::OnAttack>("OnAttack")
+      .method<&Self::OnIntoAnimation>("OnIntoAnimation")
+      .method<&Self::OnExitAnimation>("OnExitAnimation")
+      .method<&Self::OnSpecialEventCall>("OnSpecialEventCall")
+      .classMethod<&Self::SetSkillIsAttacking>("SetSkillIsAttacking")
+      .method<&Self::CanBeAttacked>("CanBeAttacked")
       .method<&Self::IsAttacking>("IsAttacking")
-      .field<&Self::isDead>("isDead");
+      .field<&Self::nextAttackVO>("nextAttackVO");
+
+  c.method<[](Self& self, std::shared_ptr<ProtoFightInfo> info) {
+     if (info) self.fightUpdate(*info);
+   }>("fightUpdate")
+      .method<&Self::lastFight>("lastFight")
+      .method<&Self::HaveDead>("HaveDead")
+      .field<&Self::isDead>("isDead")
+      .method<&Self::Rush>("Rush")
+      .method<&Self::PlayRushing>("PlayRushing")
+      .method<&Self::OnCompleteRushing>("OnCompleteRushing")
+      .method<&Self::CheckSkillForwardMove>("CheckSkillForwardMove");
 }
 
 }  // namespace client

@@ -1,6 +1,11 @@
 #pragma once
+#include "actors/living/hit_flash.h"
 #include "actors/living/speed.h"
 #include "actors/things/thing_player.h"
+
+namespace engine {
+class Tween;
+}
 
 namespace client {
 
@@ -8,6 +13,8 @@ class AnData;
 class AttackVO;
 class UserPlayer;
 struct ProtoFightInfo;
+struct ProtoIDCoord;
+struct SkillMove;
 
 // A scene object that walks, fights and dies. A monster is a plain one.
 class AnimalPlayer : public ThingPlayer {
@@ -61,28 +68,24 @@ class AnimalPlayer : public ThingPlayer {
   Path nextPointAry, walkingPath;
   glm::vec2 targetTilePoint{0};  // the end of the last leg but the first, or where it was last put or stopped
 
-  // ---- fighting (animal_fighting.cpp)
+  // ---- attacks and hits (animal_fighting.cpp)
+  //
+  //   attack ──▶ the clip's OnAttack ──▶ doAttacked ──▶ after a delay or a flight: each target's `attacked`
+  //          ──▶ the clip's OnExitAnimation ──▶ the queued attack, or standing
 
-  virtual void attack(std::shared_ptr<AttackVO> vo);
+  virtual void attack(std::shared_ptr<AttackVO> vo);  // never null, like all below
   virtual void attacked(std::shared_ptr<AttackVO> vo);
   virtual void PlayAttackEffect(const std::shared_ptr<AttackVO>& vo);
   virtual void OnFinishPlayAttackEffect();
   virtual void playFightSound(const AnData& anData);
+  void AttackPlayerShowTitle(const AttackVO& vo);
   void doAttacked(std::shared_ptr<AttackVO> vo);
-  void ShowAvatar(bool isShow);
-  static void SetSkillIsAttacking();
+  void ShowAvatar(bool isShow);           // the parts of its model
+  static void SetSkillIsAttacking();      // tells the scripts that the own player's skill is over …
+  static void SetSkillIsAttackingSoon();  // … in 6 ticks
   virtual bool CanBeAttacked();
   bool IsAttacking() const;
-  virtual void fightUpdate(const ProtoFightInfo& info);
-
-  virtual void dead();
-  virtual void revive();
-  void checkDead();
-  void HaveDead();  // it was dead before it came into view
-
-  virtual void Rush(glm::vec2 target, int action);
-  virtual void PlayRushing(glm::vec2 pos, int action, float delay);
-  virtual void OnCompleteRushing();
+  std::shared_ptr<AttackVO> attacking() const;  // of its record: the one that is being played, or null
 
   // Events of its animations.
   virtual void OnAttack();
@@ -90,8 +93,26 @@ class AnimalPlayer : public ThingPlayer {
   virtual void OnExitAnimation();
   virtual void OnSpecialEventCall();
 
-  bool isDead = false;
   std::shared_ptr<AttackVO> nextAttackVO;  // waits for the present action's end
+
+  // ---- what the server says of its life, and its death (animal_life.cpp)
+
+  virtual void fightUpdate(const ProtoFightInfo& info);
+  void lastFight(int64_t defender_id);  // it has dealt a killing blow
+  virtual void dead();
+  virtual void revive();
+  void checkDead();
+  void HaveDead();  // it was dead before it came into view
+
+  bool isDead = false;
+
+  // ---- rushes and knock-backs (animal_rushing.cpp). It counts as being there at once; its root follows.
+
+  virtual void Rush(glm::vec2 target, int action);                   // and tells the server
+  virtual void PlayRushing(glm::vec2 pos, int action, float delay);  // `delay`: the seconds that it takes
+  virtual void OnCompleteRushing();
+  void CheckSkillForwardMove();  // moves it and its targets as the present attack says
+  static constexpr int noAction = -1;
 
  protected:
   void tearDown() override;
@@ -116,6 +137,23 @@ class AnimalPlayer : public ThingPlayer {
   bool hasArrived() const;
   void nextPathPoint(bool isStart);
   bool takeNextPoint();
+
+  void playAttackAction(const AttackVO& vo);
+  void standAfterAction();
+  void updateHp(const ProtoFightInfo& info);
+  void PlayDeadEffect();
+  void PlayDeadSmoke();
+  void endDeadAnimation();
+  void undoDeath();
+  glm::vec2 beatPosition();
+  Tween& slideTo(glm::vec2 point, float seconds);
+  ProtoIDCoord moveBySkill(const SkillMove& move, float direction);
+
+  std::shared_ptr<AttackVO> lastAttackedVo_;
+  HitFlash hitFlash_;
+  Ref<Tween> rush_;
+  bool isShow_ = true;
+  bool goneUpInSmoke_ = false;
 
   Ref<Sprite> shadow_;
   bool tellingOfUnload_ = false;

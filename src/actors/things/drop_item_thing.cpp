@@ -4,6 +4,8 @@
 #include "actors/data/script_hooks.h"
 #include "actors/data/thing_data.h"
 #include "actors/living/role_player.h"
+#include "combat/auto_battle/hook_control.h"
+#include "combat/auto_battle/hook_util.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
@@ -36,7 +38,7 @@ void DropItemThing::OnLoad(TemplateAsset&) {
   if (!item) return;
   letScriptsDress(*item);
   ++Count();
-  // LATER(HookControl): minProtectedTime = -1
+  the<HookControl>().drops.minProtectedTime = DropGatherer::unknownTime;
   if (item->isEffect) stop();
 }
 
@@ -67,7 +69,7 @@ bool DropItemThing::isCanPickup() const {
 void DropItemThing::frameScript() {
   const RolePlayer* player = the<GlobalVar>().player.get();
   if (!player || glm::distance(player->currentPoint(), currentPoint()) >= 0.6f || !isCanPickup()) return;
-  // LATER(HookControl): return when GlobalVar.hooking, HookControl is not paused and color < HookUtil.autoPickUp
+  if (the<GlobalVar>().hooking && !the<HookControl>().isPause && color < the<HookUtil>().autoPickUp) return;
   if (itemData()->dropItemType != coins && !LuaUtil::canPutInto(data()->cid)) return;
   stop();
   pickup();

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "actors/data/an_data.h"
+#include "actors/data/monster_type.h"
 #include "actors/data/player_data.h"
 #include "actors/data/script_hooks.h"
 #include "actors/model/utils.h"
@@ -87,7 +88,8 @@ void ThingPlayer::OnLoad(TemplateAsset& asset) {
   if (!data->effect.empty()) PlayEffect("modelFX/" + data->effect);
   initBoxCollider();
   initTitle();
-  if (data->isShowHp || (living && living->hideName) || (isMonster && living->monsterType == 2)) initHpBar();
+  if (data->isShowHp || (living && living->hideName) || (isMonster && living->monsterType == MonsterType::elite))
+    initHpBar();
   isInitComplete = true;
   setData(data_);
   if (arrived) initBody();

@@ -26,6 +26,7 @@ Json skillsIn(SkillTable table) {
 
 Json SkillConfig::getConfig() { return the<ConfigManager>().table("player_skill"); }
 Json SkillConfig::getMonsterConfig() { return the<ConfigManager>().table("monster_skill"); }
+bool SkillConfig::has(SkillTable table) { return skillsIn(table).isMap(); }
 
 std::shared_ptr<const SkillRow> SkillConfig::row(int skillId, SkillTable table) {
   const int current = the<ConfigManager>().generation();

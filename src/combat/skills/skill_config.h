@@ -15,6 +15,7 @@ class SkillConfig {
   // Maps, or null.
   static Json getConfig();
   static Json getMonsterConfig();
+  static bool has(SkillTable table);
 
   // Never null: an unknown skill has an empty row that doesn't `exist`.
   std::shared_ptr<const SkillRow> row(int skillId, SkillTable table = SkillTable::player);

@@ -14,10 +14,10 @@ namespace client {
 template <class T>
 struct PerStep {
   explicit operator bool() const { return present; }
-  // Steps count from 1, and 0 is the first too. One that the column doesn't have reads as 0.
-  T at(int step) const {
+  // Steps count from 1, and 0 is the first too. One that the column doesn't have reads as `otherwise`.
+  T at(int step, T otherwise = {}) const {
     size_t index = size_t(std::max(step, 1) - 1);
-    return index < values.size() ? T(values[index]) : T{};
+    return index < values.size() ? T(values[index]) : otherwise;
   }
 
   bool present = false;

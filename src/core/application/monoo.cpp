@@ -14,6 +14,11 @@ void Monoo::setTimeScale(float delayTime, float timeScale, float restortTime) {
   running_ = run(slowDown(delayTime, timeScale, restortTime));
 }
 
+void Monoo::endSlowMotion() {
+  if (running_) running_->end();
+  RestortTimeScale();
+}
+
 Routine Monoo::slowDown(float delayTime, float timeScale, float restortTime) {
   co_await realSeconds(delayTime);
   SetTimeScale(timeScale);

@@ -15,6 +15,7 @@ class Monoo : public Component {
   void SetTimeScale(float timeScale);
   void RestortTimeScale() { SetTimeScale(1); }
   void nowNormalTimeScale() { SetTimeScale(1); }
+  void endSlowMotion();  // also one that has not begun yet
 
  private:
   Routine slowDown(float delayTime, float timeScale, float restortTime);

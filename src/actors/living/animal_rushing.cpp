@@ -1,0 +1,73 @@
+// How skills and deaths throw a living actor about.
+#include "actors/data/an_data.h"
+#include "actors/data/monster_type.h"
+#include "actors/living/role_player.h"
+#include "actors/model/utils.h"
+#include "actors/paths/map_data.h"
+#include "actors/paths/map_util.h"
+#include "actors/paths/math_util.h"
+#include "combat/fights/attack_vo.h"
+#include "core/global_var.h"
+#include "engine/log.h"
+#include "engine/tween/tweens.h"
+#include "messages/core/movement.h"
+#include "world/registry/thing_util.h"
+
+namespace client {
+namespace {
+
+bool givesWay(const AnimalPlayer& animal) {
+  const AnData* living = animal.anData();
+  return living && living->repelled && living->monsterType != MonsterType::boss &&
+         !dynamic_cast<const UserPlayer*>(&animal);
+}
+
+}  // namespace
+
+void AnimalPlayer::Rush(glm::vec2 target, int action) {
+  if (!data()) return;
+  [[maybe_unused]] const int64_t roleId = data()->roleId;
+  const glm::vec2 center = MapUtil::getCenterPixelPoint(target);
+  PlayRushing(center, action, 0.05f);
+  // LATER(PlayerConnect): AskRushing(roleId, center)
+}
+
+void AnimalPlayer::PlayRushing(glm::vec2 pos, int, float delay) {
+  if (!avatar() || !data()) return;
+  if (!std::isfinite(pos.x) || !std::isfinite(pos.y)) return logError("An actor can't rush to ({}, {})", pos.x, pos.y);
+  if (rush_) rush_->kill();  // a longer one would end last, at its own target
+  rush_ = &slideTo(pos, delay).whenComplete(Callback<void()>::to<&AnimalPlayer::OnCompleteRushing>(this));
+}
+
+Tween& AnimalPlayer::slideTo(glm::vec2 point, float seconds) {
+  data()->px = point.x;
+  data()->py = point.y;
+  targetTilePoint = _currentPoint = point;
+  stopWalking();
+  return the<Tweens>().move(*avatar(), Utils::GetGround({point.x, avatar()->position().y, point.y}), seconds);
+}
+
+void AnimalPlayer::CheckSkillForwardMove() {
+  const auto vo = attacking();
+  if (!vo || !avatar() || vo->hit_for.distance <= 0) return;
+  if (vo->targetPlayer && !givesWay(*vo->targetPlayer)) return;
+
+  Proto10400119 request{.skill_id = vo->skillId};
+  for (int64_t id : vo->targets) {
+    auto* target = the<ThingUtil>().get<AnimalPlayer>(id);
+    if (!target || target == this || !target->avatar() || target->isDead || !givesWay(*target)) continue;
+    const float away = MathUtil::getDirectionByPoint(currentPoint(), target->currentPoint());
+    request.targets.push_back(target->moveBySkill(vo->hit_back, away));
+  }
+  request.release = moveBySkill(vo->hit_for, direction());
+  // LATER(PlayerConnect): if (the<GlobalVar>().player.get() == this) sThingPosition(request)
+}
+
+ProtoIDCoord AnimalPlayer::moveBySkill(const SkillMove& move, float direction) {
+  glm::vec2 point = currentPoint() + MathUtil::getRotate({move.distance, 0}, direction);
+  if (!the<MapData>().isWalk(point)) point = MapUtil::getNearestPoint(currentPoint(), point);
+  slideTo(point, move.duration).after(move.delay).with(Ease::linear);
+  return {.id = data()->roleId, .pixel_x = point.x, .pixel_y = point.y};
+}
+
+}  // namespace client

@@ -1,0 +1,72 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "combat/auto_battle/drop_gatherer.h"
+#include "engine/objects/object.h"
+#include "engine/values/json.h"
+
+namespace client {
+
+class AnimalPlayer;
+class ThingPlayer;
+
+// Auto-battle: the<HookControl>(). Every 10 ticks it goes for a drop, or lets the scripts choose a target, for which
+// they call `UseSkill`. They set `GlobalVar::hooking` before they start it.
+//
+//   off ──Start──▶ running ◀──Pause, Resume──▶ paused      Stop leads from both to off
+class HookControl : public Object {
+ public:
+  static constexpr int HOOKING_DELAY = 10;
+
+  void Start();
+  void Stop();
+  void Pause();  // the player steers
+  void Resume();
+  void resumeSoon();  // in three seconds, unless the player steers again
+  void Reset(bool isResetDropThing);
+  void endWorld();
+
+  bool isPause = false;
+  int times = 0;  // the scripts' own
+
+  // ---- attacking
+
+  void UseSkill(ThingPlayer* thing, int skillIdx);
+  // The first usable skill from an index on and around, which becomes the index; 0 when there is none.
+  static int GetSkill(const std::vector<int>& skillList, int& startIndex);
+  int GetMultSkill() { return GetSkill(multSkill, lastMultSkillIndex); }
+  int GetSingleSkill() { return GetSkill(singleSkill, lastSingleSkillIndex); }
+
+  // ---- picking up
+
+  DropGatherer drops;
+
+  // ---- collecting, which also runs without auto-battle
+
+  void autoProduce(int delay);  // `checkProduce` every so many ticks
+  void closeAutoProduce();
+  void checkProduce();
+  static AnimalPlayer* getCanCollectThing();  // the nearest
+  Json& noAutoCollecting();                   // ids of scenes, from the table "setting"
+
+  bool isAutoProduce = false;
+  int64_t lastThingID = 0;  // collected last
+
+ private:
+  void OnHooking();
+  void startLoop();
+  void stopLoop();
+  void takeEquippedSkills();
+  int chooseSkill();
+
+  std::vector<int> multSkill, singleSkill;  // equipped, in the order of their slots
+  int lastMultSkillIndex = 0, lastSingleSkillIndex = 0;
+  bool isAutoCollecting = true;  // in this scene
+  Json noAutoCollecting_;
+  int tablesGeneration_ = -1;
+};
+
+void describe(Class<HookControl> c);
+
+}  // namespace client

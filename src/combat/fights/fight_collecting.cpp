@@ -1,0 +1,82 @@
+// What the own player does behind a progress bar of the scripts: collecting, reading, rescuing.
+#include "actors/data/an_const.h"
+#include "actors/data/an_data.h"
+#include "actors/data/monster_type.h"
+#include "combat/fights/fight_control.h"
+#include "core/global_var.h"
+#include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
+#include "core/scripts/lua_util.h"
+#include "engine/texts/number_text.h"
+#include "features/role/auto_route_vo.h"
+#include "world/registry/thing_util.h"
+
+namespace client {
+namespace {
+
+// Collectables with a way of their own, by their ids in the tables.
+bool needsPreparing(int cid) { return cid >= 505000021 && cid <= 505000024; }
+bool isLeagueResource(int cid) { return cid >= 505000031 && cid <= 505000034; }
+int secondsToCollect(int cid) { return cid == 505020002 ? 30 : 2; }
+
+}  // namespace
+
+bool FightControl::canCollect(const ThingData* data) {
+  const auto* living = dynamic_cast<const AnData*>(data);
+  return living && living->monsterType == MonsterType::collectable;
+}
+
+AnimalPlayer* FightControl::getCollectThing(const std::string& cid) {
+  auto* selected = the<ThingUtil>().get<AnimalPlayer>(the<GlobalVar>().selectedId);
+  return selected && selected->data()->cid == cid && canCollect(selected->data().get()) ? selected : nullptr;
+}
+
+void FightControl::sendProduce(const Target& target) {
+  const auto* route = std::get_if<std::shared_ptr<AutoRouteVO>>(&target);
+  const Ref<ThingPlayer> thing =
+      route && *route ? getCollectThing(std::to_string((*route)->thingId)) : objectIn(target);
+  if (!thing || !_player) return;
+  const auto self = share(this);
+  const auto data = thing->data();
+  const int cid = numberIn<int>(data->cid).value_or(0);
+  _target = thing;
+
+  if (needsPreparing(cid)) {
+    // LATER(PlayerConnect): sCollectPrepare(data->roleId)
+  } else if (isLeagueResource(cid)) {
+    constexpr int occupying = 10001;
+    if (_player->actionID() == occupying) return;
+    AppFacade::Instance().SendNotification(NotiConst::S_FACTION_OCCUPY_RES, data->roleId);
+  } else {
+    LuaUtil::ShowCollectWindow(data->cid, secondsToCollect(cid),
+                               LuaUtil::Answer::to<&FightControl::onAttackTimer>(this));
+    if (thing && thing->avatar()) beginCollectAction();
+  }
+}
+
+void FightControl::beginCollectAction() {
+  // LATER(UserPlayer): if (_player) _player->ChangeWeaponToBack();
+  if (_player) _player->SetAction(AnConst::Collect);
+  // LATER(PlayerConnect): if (_player) sCollectAction()
+  if (_player && _player->isRideOnMount()) _player->JumpDownMount(true);
+}
+
+// These two bars remember what they are about: an attack may take `_target` meanwhile.
+
+void FightControl::SendLoading(std::shared_ptr<AutoRouteVO> route) {
+  if (!route) return;
+  _target = route;
+  auto afterLoading = [route] { AppFacade::Instance().SendNotification(NotiConst::S_TASK_READ_BAR, route->exitId); };
+  LuaUtil::ShowCollectWindow(std::to_string(route->thingId), 2, {this, afterLoading});
+}
+
+void FightControl::sendPeople(ThingPlayer& thing) {
+  const auto data = thing.data();
+  if (!data) return;
+  _target = Ref<ThingPlayer>(&thing);
+  // LATER(TeachControl): RemoveEffect(data->roleId)
+  auto complete = [data] { AppFacade::Instance().SendNotification(NotiConst::S_SAVE_PEOPLE, data->roleId); };
+  LuaUtil::ShowCollectWindow(data->cid, 3, {this, complete});
+}
+
+}  // namespace client

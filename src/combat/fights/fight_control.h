@@ -1,0 +1,81 @@
+#pragma once
+#include <limits>
+#include <optional>
+#include <span>
+
+#include "actors/living/role_player.h"
+#include "combat/skills/base_skill.h"
+
+namespace client {
+
+struct SkillRow;
+
+// Turns the player's wish to fight or to collect into requests. The own player makes it (`make_shared`, then `create`)
+// and holds it; all others find it in `GlobalVar::fight`. It does nothing once its player is gone.
+//
+//   useSkill ──▶ the player walks into reach ──▶ sendAttack, onAttackTimer ──▶ playerAttack ──▶ the server
+class FightControl : public Shared {
+ public:
+  using Target = RolePlayer::Target;
+  static constexpr int MAX_BASE_STEP = 4;
+
+  explicit FightControl(RolePlayer& player);
+  void create() { setBasicSkill(); }
+
+  // ---- choosing a skill
+
+  void setBasicSkill();
+  void setCurrSkill(int id, int skillIdx);
+  bool useSkill(int id, int skillIdx);  // false when it is refused
+  bool useMulitSkill(const ThingPlayer& target);
+  void cancelUseSkill();
+
+  BaseSkill currSkill;   // of the next attack
+  BaseSkill mulitSkill;  // with several targets: chosen, and not cast yet
+
+  // ---- attacking
+
+  void sendAttack(Target target) { _target = std::move(target); }  // only aims
+  void cancelAttack() { _target = {}; }
+  void onAttackTimer();  // one attempt: nothing while the last skill lasts
+  void playerAttack(int step);
+
+  int lastSkill() const { return _lastSkill; }
+  int attackStep() const { return _attack_step; }
+  void clearLastSkill() { _lastSkill = 0; }
+  void attackRefused();  // by the server: releases the lock, steps the combo back and clears the last skill
+
+  static bool canAttack(ThingPlayer* target);  // as the scripts say
+  bool isInAttackRange(glm::vec2 point) const;
+  float getDinstance(glm::vec2 point) const;  // from the own player
+  static std::span<const int> getAttackKinds();
+  // The selection, and those of these kinds in a circle: 20 at most.
+  static std::vector<int64_t> getAttacksByRange(glm::vec2 point, float dis, std::span<const int> incl);
+
+  // ---- collecting, and other things that take a progress bar (fight_collecting.cpp)
+
+  static bool canCollect(const ThingData* data);
+  static AnimalPlayer* getCollectThing(const std::string& cid);  // the selection, if it is such a collectable
+  void sendProduce(const Target& target);                        // an object, or a route to one
+  void SendLoading(std::shared_ptr<AutoRouteVO> route);
+  void sendPeople(ThingPlayer& thing);
+
+ private:
+  static constexpr double never = -std::numeric_limits<double>::infinity();
+
+  bool chooseMulitSkill(const SkillRow& row, int skillIdx);
+  void approachFor(const SkillRow& row);
+  static ThingPlayer* objectIn(const Target& target);
+  std::optional<glm::vec2> aimedPoint() const;
+  bool isBusy();
+  int countStep();
+  void beginCollectAction();
+
+  Ref<RolePlayer> _player;
+  Target _target;
+  int _lastSkill = 0;  // of the last request, unless that was refused
+  int _attack_step = 1;
+  double lastAttackTime = never, _lastBaseAttack = never;  // seconds of real time
+};
+
+}  // namespace client

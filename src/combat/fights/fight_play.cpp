@@ -1,0 +1,176 @@
+#include "combat/fights/fight_play.h"
+
+#include "actors/data/an_const.h"
+#include "actors/data/player_data.h"
+#include "actors/player/user_player.h"
+#include "combat/fights/attack_lock.h"
+#include "combat/fights/attack_vo.h"
+#include "combat/skills/skill_config.h"
+#include "combat/skills/skill_data_center.h"
+#include "combat/skills/skill_util.h"
+#include "core/application/monoo.h"
+#include "core/global_var.h"
+#include "engine/log.h"
+#include "world/camera/camera_control.h"
+#include "world/registry/thing_util.h"
+
+namespace client {
+namespace {
+
+SkillTable skillTableOf(int kind) {
+  switch (kind) {
+    case AnKind::BEAUTY:
+      return SkillTable::beauty;
+    case AnKind::PET:
+      return SkillTable::pet;
+    case AnKind::MONSTER:
+      return SkillTable::monster;
+    default:
+      return SkillTable::player;
+  }
+}
+
+SkillMove skillMoveIn(glm::vec3 numbers) { return {numbers.x, numbers.y, numbers.z}; }
+
+void findActors(AttackVO& vo, AnimalPlayer& attacker) {
+  const auto& things = the<ThingUtil>();
+  vo.attackPlayer = &attacker;
+  if (vo.targetId != 0) vo.targetPlayer = things.get<AnimalPlayer>(vo.targetId);
+  if (!vo.targetPlayer && !vo.targets.empty()) vo.targetPlayer = things.get<AnimalPlayer>(vo.targetsOne());
+  if (std::isfinite(vo.targetPoint.x) && std::isfinite(vo.targetPoint.y)) return;
+  logError("The skill {} can't aim at ({}, {})", vo.skillId, vo.targetPoint.x, vo.targetPoint.y);
+  vo.targetPoint = attacker.currentPoint();
+}
+
+void takeAction(AttackVO& vo, const SkillRow& row) {
+  vo.skillName = row.name;
+  vo.skillType = row.type;
+  vo.attackDis = row.distance;
+  vo.no_object_limit = row.no_object_limit;
+  if (dynamic_cast<UserPlayer*>(vo.attackPlayer.get())) vo.action = row.actionState.value_or(row.id % 10000 + 10000);
+  vo.hide = row.hide;
+  vo.sky_hit = row.sky_hit.at(vo.attack_step);
+  vo.hit_for = skillMoveIn(row.hit_for.at(vo.attack_step));
+  vo.hit_back = skillMoveIn(row.hit_back.at(vo.attack_step));
+}
+
+void takeEffects(AttackVO& vo, const SkillRow& row) {
+  const int step = vo.attack_step;
+  const ThingData& attacker = *vo.attackPlayer->data();
+  vo.action_effect = row.actionEffect;
+  vo.effect_target_pos = row.effect_target_pos.at(step);
+  vo.effect_attack_timing = row.action_attack_timing.at(step);
+  vo.injury_effect = row.injuryEffect;
+  if (attacker.kind == AnKind::PET) vo.effect_id = SkillConfig::petSkillEffect(attacker.cid);
+  if (vo.effect_id == 0) vo.effect_id = row.effect_id.at(step);
+  vo.effect_position = row.effect_position.at(step);
+  vo.isFire = row.move_speed != 0;
+  vo.move_speed = row.move_speed;
+}
+
+void takeCameraWork(AttackVO& vo, const SkillRow& row) {
+  const int step = vo.attack_step;
+  vo.cameraPullArgs = row.camera_pull_args;
+  vo.force_shake = row.force_shake;
+  if (vo.force_shake || the<PlayerData>().isRole(vo.attackId)) vo.shake_time = row.shake_time.at(step);
+  if (vo.shake_time > 0) vo.shakeStrength = row.shakeStrength.at(step, vo.shakeStrength);
+
+  vo.fov_type = row.fov_type.at(step);
+  if (vo.fov_type != 0) {
+    vo.fov_delay = row.fov_delay.at(step);
+    vo.fov_val = row.fov_val.at(step);
+    vo.fov_step = row.fov_step.at(step);
+  }
+  if (vo.fov_type == 1) vo.fov_restortime = row.fov_restortime.at(step);
+
+  vo.timescale_val = row.timescale_val.at(step);
+  vo.timescale_delay = row.timescale_delay.at(step);
+  vo.timescale_time = row.timescale_time.at(step);
+}
+
+}  // namespace
+
+bool FightPlay::fillSkillData(AttackVO& vo) {
+  auto* attacker = the<ThingUtil>().get<AnimalPlayer>(vo.attackId);
+  if (!attacker || !attacker->model()) return false;
+  const SkillTable table = skillTableOf(attacker->data()->kind);
+  const auto row = the<SkillConfig>().row(vo.skillId, table);
+  if (!row->exists) {
+    if (!SkillConfig::has(table)) logError("找不到配置");
+    return false;
+  }
+  findActors(vo, *attacker);
+  takeAction(vo, *row);
+  takeEffects(vo, *row);
+  takeCameraWork(vo, *row);
+  return true;
+}
+
+// ---- attacks
+
+void FightPlay::playSkill(std::shared_ptr<AttackVO> vo) {
+  if (the<PlayerData>().isRole(vo->attackId)) {
+    the<AttackLock>().release();
+    if (!SkillUtil::isBase(vo->skillId)) the<SkillDataCenter>().SkillCool(vo->skillId, true);
+  }
+  if (!fillSkillData(*vo)) return;
+  AnimalPlayer& attacker = *vo->attackPlayer;
+  if (attacker.attacking() && attacker.actionType > AnConst::Walk && attacker.actionType != AnConst::Injury) {
+    attacker.nextAttackVO = std::move(vo);
+  } else {
+    attacker.attack(std::move(vo));
+  }
+}
+
+void FightPlay::playOtherSkill(std::shared_ptr<AttackVO> vo) {
+  if (fillSkillData(*vo)) playOtherAttack(std::move(vo));
+}
+
+void FightPlay::playOtherAttack(std::shared_ptr<AttackVO> vo) {
+  const auto& things = the<ThingUtil>();
+  UserPlayer* attacker = things.getUserPlayerById(vo->attackId);
+  if (!attacker || !attacker->isInitComplete || !attacker->inView) return;
+  const bool hasTarget = !vo->targets.empty() && things.getThingById(vo->targetsOne());
+  if (hasTarget || vo->isMulit || vo->no_object_limit) attacker->doOtherAttack(std::move(vo));
+}
+
+// ---- hits
+
+void FightPlay::playOtherAttacked(std::shared_ptr<AttackVO> vo) {
+  if (!fillSkillData(*vo)) return;
+  if (the<PlayerData>().isRole(vo->attackId)) shakeEffect(*vo);
+  playAttacked(vo, vo->targetPlayer.get());
+}
+
+void FightPlay::playAttacked(std::shared_ptr<AttackVO> vo, const AnimalPlayer* target) {
+  const auto& global = the<GlobalVar>();
+  if (!target || (global.fps < global.LESS_FPS && !vo->isAttackRole())) return;
+  for (int64_t id : vo->targets) {
+    auto* victim = the<ThingUtil>().get<AnimalPlayer>(id);
+    if (!victim || !victim->model()) continue;
+    vo->targetPlayer = victim;
+    victim->attacked(vo);
+    // LATER(EffectManager): if (!victim->gone() && !victim->isDead) playAll(vo, SkillConst::HIT)
+  }
+}
+
+// ---- the camera, and time
+
+void FightPlay::shakeEffect(const AttackVO& vo) {
+  CameraControl* camera = vo.shake_time > 0 ? CameraControl::Instance() : nullptr;
+  if (camera) camera->ShakePosition(vo.shake_time, vo.shakeStrength);
+}
+
+void FightPlay::fovEffect(const AttackVO&) {
+  // LATER(CameraViewHandle): nothing while isOperCamera or for fov_type 0; 1: SetFovDiffValue; else TweenToFOVDiffValue
+}
+
+void FightPlay::fovEndCall(float) {
+  // LATER(CameraViewHandle): RestortLastSlideFieldOfView(tweenStep)
+}
+
+void FightPlay::timeScaleEffect(const AttackVO& vo) {
+  if (vo.timescale_val > 0) Monoo::Instance().setTimeScale(vo.timescale_delay, vo.timescale_val, vo.timescale_time);
+}
+
+}  // namespace client

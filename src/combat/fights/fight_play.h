@@ -1,0 +1,28 @@
+#pragma once
+#include <memory>
+
+namespace client {
+
+class AnimalPlayer;
+class AttackVO;
+
+// Shows the attacks that the server tells of.
+struct FightPlay {
+  // One for each notice.
+  static void playSkill(std::shared_ptr<AttackVO> vo);          // now, or after the attacker's present attack
+  static void playOtherAttacked(std::shared_ptr<AttackVO> vo);  // only the hits
+  static void playOtherSkill(std::shared_ptr<AttackVO> vo);     // a wing skill
+
+  // Adds its actors, and what the skill's row says. False when it can't be played.
+  static bool fillSkillData(AttackVO& vo);
+  // All targets react, provided that the given one is there.
+  static void playAttacked(std::shared_ptr<AttackVO> vo, const AnimalPlayer* target);
+  static void playOtherAttack(std::shared_ptr<AttackVO> vo);
+
+  static void shakeEffect(const AttackVO& vo);
+  static void fovEffect(const AttackVO& vo);
+  static void fovEndCall(float tweenStep);
+  static void timeScaleEffect(const AttackVO& vo);
+};
+
+}  // namespace client

@@ -1,0 +1,29 @@
+#pragma once
+#include "actors/things/activity_effect.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace client {
+
+// Marks the victim of a killing blow for 80 ticks from its load on, whether that succeeds or not.
+class LastEffect : public ActivityEffect {
+ public:
+  static constexpr auto modelNodeName = "lastFightEffect";
+
+  void loadBodyComplete(const Value&) override;
+  void timeOut();
+
+  std::string url;
+  Ref<ParticleSystem> particle;
+
+ protected:
+  void OnLoad(TemplateAsset& asset) override;
+  void OnError() override;
+
+ private:
+  void endSoon();
+};
+
+}  // namespace client
