@@ -10,6 +10,7 @@
 #include <set>
 #include <thread>
 
+#include "messages/core/chat.h"
 #include "messages/core/chat_and_bag.h"
 #include "messages/core/login.h"
 #include "messages/core/movement.h"
@@ -37,7 +38,8 @@ struct GameServer::Parts {
   std::set<std::shared_ptr<Session>> sessions;
   int visits = 0;
   std::vector<Request> requests;
-  std::thread thread;  // all else here belongs to it
+  std::vector<Proto10200002> voices;  // by their id, less 1
+  std::thread thread;                 // all else here belongs to it
 
   void accept();
   void walk();
@@ -103,6 +105,17 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
     }
     inScene_ = true;
   }
+  void announceVoice() {
+    auto& said = server_.voices.emplace_back(ProtoFactory::deserialize<Proto10200002>(body_));
+    const auto id = int64_t(server_.voices.size());
+    answer(Proto80200002{.content = {{.channel = said.channel, .voice_id = id, .voice_len = said.voice_len}}});
+  }
+  void fetchVoice() {
+    const int64_t id = ProtoFactory::deserialize<Proto10200006>(body_).voice_id;
+    if (id < 1 || id > int64_t(server_.voices.size())) return answer(frame(50200006, -1));
+    const Proto10200002& said = server_.voices[id - 1];
+    answer(Proto50200006{.voice_id = id, .content = said.vcontent, .time_length = said.voice_len});
+  }
   int port() const { return server_.acceptor.local_endpoint().port(); }
 
   template <ProtoStruct T>
@@ -137,10 +150,8 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
 };
 
 const std::map<int32_t, void (GameServer::Session::*)()> GameServer::Session::answers{
-    {10999999, &Session::answerHeartbeat},
-    {10700101, &Session::answerLogin},
-    {10600101, &Session::answerGateway},
-    {10400108, &Session::enterScene},
+    {10999999, &Session::answerHeartbeat}, {10700101, &Session::answerLogin}, {10600101, &Session::answerGateway},
+    {10200002, &Session::announceVoice},   {10200006, &Session::fetchVoice},  {10400108, &Session::enterScene},
 };
 
 void GameServer::Parts::accept() {

@@ -16,8 +16,8 @@ enum class GameServerFault {
   rubbish,  // answers with something else than a frame
 };
 
-// A game server on loopback, in a thread of its own. It is the login server, the gateway and the server of one scene,
-// in which a few monsters walk about.
+// A game server on loopback, in a thread of its own. It is the login server, the gateway, the chat server and the
+// server of one scene, in which a few monsters walk about.
 class GameServer {
  public:
   struct Request {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/phone/sdk_interface.h"
+#include "audio/sounds/audio_manager.h"
 #include "combat/fights/end_fights.h"
 #include "core/application/game_manager.h"
 #include "core/environment/platform_utility.h"
@@ -32,7 +33,7 @@ void WorldEntry::EnterScene() {
     NetworkManager::Instance().startHeartbeat();
     auto hasLeft = [this, exits = exits_] { return exits_ != exits; };  // scripts that hear of a step may leave again
     SDKInterface::Instance().ServerLogin();
-    // LATER(AudioManager): removeAllSound(true)
+    the<AudioManager>().removeAllSound(true);
     if (!PlatformUtility::IsWindows()) the<UpdateResourceBackground>().continueToUpdate();
     if (hasLeft()) return;
     AppFacade::Instance().SendNotification(NotiConst::INIT_PROXY);
@@ -56,7 +57,7 @@ void WorldEntry::ExitScene() {
       {"the cool-downs", [this] { endCoolDowns(); }},
       {"the windows", [] { the<PopupUtil>().closeAllWin("", false); }},
       {"the clock", [] { the<TimeManager>().dispose(); }},
-      // LATER(AudioManager): "the sounds": removeAllSound(true)
+      {"the sounds", [] { the<AudioManager>().removeAllSound(true); }},
       {"the timers", [] { the<FrameTimerManager>().clear(); }},
       {"the message handlers", [] { the<MsgUtil>().removeAllEventListener(); }},
       {"the list of windows", [] { the<ModuleConfig>().reset(); }},

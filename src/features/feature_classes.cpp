@@ -4,6 +4,7 @@
 #include "features/chat/chat_msg_data.h"
 #include "features/chat/chat_send_vo.h"
 #include "features/chat/flaunt_send_vo.h"
+#include "features/chat/private_chat_tab_pre.h"
 #include "features/chat/voice_msg_vo.h"
 #include "features/dungeon/fu_ben_util.h"
 #include "features/guild/faction_vo.h"
@@ -20,7 +21,7 @@ namespace client {
 
 void addFeatureClasses() {
   auto& classes = the<Classes>();
-  classes.add<chatMsgData, ChatSendVO, VoiceMsgVO, FlauntSendVO>();
+  classes.add<chatMsgData, ChatSendVO, VoiceMsgVO, FlauntSendVO, PrivateChatTabPre>();
   classes.add<FuBenUtil, FactionVo, MarryUtil>();
   classes.add<ToolBaseVO, ToolVO, PropsVO, EquipVO, HolySoldierVO, MoreUtil>();
   classes.add<AutoRouteVO, FriendVO, MoneyData, SettingData, TeamVo, TeamMemVo>();

@@ -12,6 +12,7 @@
 #include "core/environment/runtime_environment.h"
 #include "engine/device/application.h"
 #include "engine/objects/services.h"
+#include "engine/sound/microphone.h"
 #include "engine/texts/number_text.h"
 #include "engine/texts/trimmed.h"
 #include "engine/values/enum_names.h"
@@ -99,6 +100,7 @@ const std::map<std::string_view, Place> places{
     {"memory", set<&Application::systemMemory>},
     {"screen width", set<&Application::screenWidth>},
     {"screen height", set<&Application::screenHeight>},
+    {"microphone", set<&engine::Microphone::file>},
     {"orientation", set<&Application::orientation>},
     {"center server", set<&RuntimeEnvironment::centerServerUrl>},
     {"resource server", set<&RuntimeEnvironment::resServerUrl>},
@@ -139,7 +141,8 @@ void applySettings(const std::filesystem::path& file) {
       throw std::runtime_error(fmt::format("{}: \"{}\" is no setting; docs/your-game.md lists them", where, name));
     }
     if (equals == text.npos) throw std::runtime_error(fmt::format("{}: \"{}\" needs = and a value", where, name));
-    std::string_view value = trimmed(text.substr(equals + 1));
+    std::string value(trimmed(text.substr(equals + 1)));
+    if (name == "microphone") value = file.parent_path() / value;
     try {
       places.at(name)(value);
     } catch (const std::invalid_argument& allowed) {

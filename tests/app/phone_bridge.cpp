@@ -14,6 +14,7 @@
 #include "engine/space/screen.h"
 #include "engine/ui/texts/localization.h"
 #include "engine/urls/url_transport.h"
+#include "features/chat/chat_msg_data.h"
 #include "features/chat/chat_send_vo.h"
 #include "features/role/setting_data.h"
 #include "tests/app/phone_test.h"
@@ -190,12 +191,6 @@ TEST_F(PhoneBridge, TheBackKeyLeavesTheGameOnce) {
 }
 
 TEST_F(PhoneBridge, SpeechBecomesAMessage) {
-  struct Message : ChatSendVO {
-    void SendVoice() override {
-      sent = fmt::format("{}, {} s: {}", wcontent, voiceLen, vcontent.empty() ? "" : gunzip(vcontent, 100));
-    }
-    std::string sent;
-  };
   const std::string silence = "&您好像没有说话哦.(错误码:10118)";
   const struct {
     const char* situation;
@@ -217,13 +212,16 @@ TEST_F(PhoneBridge, SpeechBecomesAMessage) {
     std::filesystem::remove(folder / "msc/iat.wav");
     if (situation != "not recorded") writeFile(folder / "msc/iat.wav", "RIFF");
     the<SettingData>().chatInfo = situation == "words only" ? 64 : 0;
-    auto message = std::make_shared<Message>();
+    auto message = std::make_shared<ChatSendVO>();
+    message->channel = 6;
     message->voiceLen = 4;
     bridge.chatVo = nullptr;
     bridge.onStopSpeaking(situation == "no message" ? nullptr : message);
     told();
     bridge.SpeechRecognition(each.words);
-    EXPECT_EQ(message->sent, each.sent);
+    const std::string recording = message->vcontent.empty() ? "" : gunzip(message->vcontent, 100);
+    const bool isSent = !std::exchange(the<chatMsgData>().tempVoice, {}).empty();
+    EXPECT_EQ(isSent ? fmt::format("{}, {} s: {}", message->wcontent, message->voiceLen, recording) : "", each.sent);
     EXPECT_EQ(told(), each.notifications);
     EXPECT_EQ(bridge.chatVo != nullptr, each.notifications.find("105147") != std::string::npos)
         << "kept for the next try";

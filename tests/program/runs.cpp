@@ -118,7 +118,7 @@ TEST(Run, ShowsTheSampleWithItsServers) {
   TemporaryFolder data;
   Process sample("sample_run", {"--game", sampleFolder, "--data", data.path()});
   sample.waitFor("Game.OnStart()");
-  sample.expectEnd(0, {"Game.ToLogin(second release)"});
+  sample.expectEnd(0, {"Game.ToLogin(second release)", "You hear a voice of 1 s"});
 }
 
 // ---- releases

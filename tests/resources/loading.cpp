@@ -14,6 +14,7 @@
 #include "packing/package_writer.h"
 #include "resources/loading/down_load_image.h"
 #include "resources/loading/load_manager.h"
+#include "sound_files.h"
 #include "stepping.h"
 #include "temporary_folder.h"
 
@@ -179,7 +180,7 @@ TEST_F(Loading, FindsAssetsInPackages) {
   writePackage(folder / "effect.ab", {{"a.png", pictureOf(1)},
                                       {"fire.prefab", R"({"name": "fire"})"},
                                       {"smoke.prefab", R"({"name": "smoke", "components": [{"class": "Label"}]})"},
-                                      {"click.wav", "RIFF"}});
+                                      {"click.wav", soundFile(tone(440, 1), SoundFormat::wav)}});
   server["effect.ab"] = readFile(folder / "effect.ab");
   Result result;
   auto take = Loaded([&](const Result& param) { result = param; });
@@ -204,7 +205,7 @@ TEST_F(Loading, FindsAssetsInPackages) {
 
   loader.LoadAudio("effect.ab", {.completeFun = take}, 2);
   frames(3);
-  EXPECT_EQ(result->audioClip->bytes, "RIFF");
+  EXPECT_EQ(result->audioClip->length(), 1);
   EXPECT_TRUE(the<Assets>().packages().empty());
 }
 

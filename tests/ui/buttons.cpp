@@ -58,9 +58,9 @@ TEST_F(Buttons, CallBackWhenPressedOrWhenReleased) {
     the<Input>().touch(Touch::lifted, {568, 320});
     passFrames(2);
     EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(takeSound(), "ui_btn_1");
     ok.node().destroyNow();
   }
-  EXPECT_EQ(stage.sounds, "ui_btn_1 ui_btn_1 ");
 }
 
 TEST_F(Buttons, MayLoseTheirCallbackWhileItRuns) {
@@ -169,7 +169,7 @@ TEST_F(PictureButtons, ShowWhatIsDoneWithThem) {
   EXPECT_EQ(more.width, 40);
   stage.tap(more.node());
   EXPECT_EQ(more.GetUISprite()->spriteName(), "frame");
-  EXPECT_EQ(stage.sounds, "ui_label_1 ");
+  EXPECT_EQ(takeSound(), "ui_label_1");
   stage.tap(more.node());
   EXPECT_EQ(more.GetUISprite()->spriteName(), "red");
   more.setEnable(false);

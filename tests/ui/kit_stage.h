@@ -1,8 +1,8 @@
 #pragma once
-#include "audio/audio_util.h"
 #include "core/application/game_manager.h"
 #include "core/hub/app_facade.h"
 #include "engine/assets/fixed_font.h"
+#include "tests/asked_sounds.h"
 #include "tests/ui_stage.h"
 #include "ui/skin/my_ui_settings.h"
 
@@ -18,14 +18,13 @@ struct KitStage : UiStage {
     atlas.set("ui_common_control_013", {.width = 20, .height = 20, .left = 5});
     settings.commonAtlas = &atlas;
     settings.HeitiFont = &font;
-    engine::the<client::AudioUtil>().playSound = [this](std::string_view id) { sounds += std::string(id) + " "; };
+    listSounds({"ui_btn_1", "ui_label_1"});
     engine::the<client::AppFacade>().tellScripts = [this](std::string_view name, const engine::Value&,
                                                           const engine::Value&,
                                                           const engine::Value&) { told += std::string(name) + " "; };
     client::GameManager::Instance();
   }
   ~KitStage() {  // the services end later, and not in silence
-    engine::the<client::AudioUtil>().playSound = nullptr;
     engine::the<client::AppFacade>().tellScripts = nullptr;
   }
   void tap(engine::Node& node) {
@@ -36,5 +35,5 @@ struct KitStage : UiStage {
   engine::FixedFont font;
   client::MyUISettings& settings = engine::the<client::MyUISettings>();
   engine::Node& windows = root.addChild("window");
-  std::string sounds, told;  // notifications
+  std::string told;  // notifications
 };

@@ -121,7 +121,7 @@ TEST_F(Widgets, OneTabIsShownAtATime) {
   Page::seen.clear();
   stage.tap(pane.getTabButton(1)->node());
   EXPECT_EQ(Page::seen, "bag- pet+ ");
-  EXPECT_EQ(stage.sounds, "ui_label_1 ");
+  EXPECT_EQ(takeSound(), "ui_label_1");
   EXPECT_TRUE(pane.getPanelByName("PetPage")->active());
   EXPECT_FALSE(pane.getPanelByName("BagPage")->active());
   pane.appendTab<BagPage>();

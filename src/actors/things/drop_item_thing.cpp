@@ -4,6 +4,7 @@
 #include "actors/data/script_hooks.h"
 #include "actors/data/thing_data.h"
 #include "actors/living/role_player.h"
+#include "audio/sounds/audio_manager.h"
 #include "combat/auto_battle/hook_control.h"
 #include "combat/auto_battle/hook_util.h"
 #include "core/global_var.h"
@@ -95,7 +96,9 @@ void DropItemThing::onPickup() {
 }
 
 void DropItemThing::playPickUp() {
-  // LATER(AudioManager): play("pick_coin", false) for coins, play("pick_goods", false) for goods
+  const DropItemData* item = itemData();
+  if (item && item->dropItemType == coins) the<AudioManager>().play("pick_coin", false);
+  if (item && item->dropItemType == goods) the<AudioManager>().play("pick_goods", false);
 }
 
 void DropItemThing::finish(bool isCheckPick) {

@@ -1,6 +1,6 @@
 #include "app/phone/speech.h"
 
-#include "audio/voice_set_util.h"
+#include "audio/voice/voice_set_util.h"
 #include "core/environment/client_file.h"
 #include "core/environment/resource_common.h"
 #include "core/texts/filter_text.h"

@@ -1,14 +1,37 @@
 #pragma once
+#include <span>
 #include <string>
+#include <vector>
 
 #include "engine/assets/asset.h"
 
 namespace engine {
 
-// A sound, as its file holds it.
+// A sound. A frame has one sample from -1 to 1 for each channel.
 class AudioClip : public Asset {
  public:
-  std::string bytes;
+  AudioClip() = default;
+  // Samples that don't fill a last frame are dropped. Throws without channels or a frequency.
+  AudioClip(std::vector<float> samples, int channels, int frequency);
+  // WAV, Ogg or MP3. Throws when it is none of them, or cut short.
+  void read(std::string file);
+
+  size_t frames() const { return frames_; }
+  int channels() const { return channels_; }
+  int frequency() const { return frequency_; }  // frames in a second
+  double length() const { return double(frames_) / frequency_; }
+
+  // Frame after frame. A file is decoded only now: to play it, its length is enough.
+  std::span<float> samples();
+
+ private:
+  size_t frames_ = 0;
+  int channels_ = 1;
+  int frequency_ = 44100;
+  std::string file_;  // until it is decoded
+  std::vector<float> samples_;
 };
+
+void describe(Class<AudioClip> c);  // in sound/make_clip.cpp
 
 }  // namespace engine

@@ -16,6 +16,7 @@
 #include "engine/scenes/rotation.h"
 #include "engine/scenes/template_asset.h"
 #include "engine/script/script_log.h"
+#include "engine/sound/audio_source.h"
 #include "engine/space/box_collider.h"
 #include "engine/space/camera.h"
 #include "engine/space/material.h"
@@ -101,6 +102,7 @@ void addEngineClasses() {
   classes.add<LoadedScenes, LoadedScene, AsyncOperation, SceneLighting, RenderSettings>();
   classes.add<Tween, Sequence, Tweens>();
   classes.add<Widget, Panel, Picture, Sprite, TexturePicture, UiRoot, UiTools, SpringMover, Anchors>();
+  classes.add<AudioClip, AudioSource>();
   classes.add<UiEvents, UiCamera, EventListener, Hand>();
   classes.add<Label, TextLayout, Localization, LocalizedText, Typewriter>();
   classes.add<Transition, AlphaTransition, WidthTransition, HeightTransition, PositionTransition, RotationTransition,

@@ -56,7 +56,7 @@ void read(Texture& texture, const std::string& bytes) {
 
 void read(Texture& texture, const std::string& bytes, AssetPackage&) { read(texture, bytes); }
 void read(TextAsset& text, const std::string& bytes, AssetPackage&) { text.bytes = bytes; }
-void read(AudioClip& clip, const std::string& bytes, AssetPackage&) { clip.bytes = bytes; }
+void read(AudioClip& clip, const std::string& bytes, AssetPackage&) { clip.read(bytes); }
 void read(Mesh& mesh, const std::string& bytes, AssetPackage&) { mesh.readObj(bytes); }
 
 int number(const Json& json, int otherwise = 0) { return int(json.toInteger().value_or(otherwise)); }
@@ -150,6 +150,7 @@ constexpr Format formats[] = {
     {".png", make<Texture>},
     {".jpg", make<Texture>},
     {".wav", make<AudioClip>},
+    {".ogg", make<AudioClip>},
     {".mp3", make<AudioClip>},
     {".obj", make<Mesh>},
     {".shader", make<Shader>},

@@ -1,12 +1,46 @@
 #include "features/chat/chat_send_vo.h"
 
 #include "engine/classes/class.h"
+#include "features/chat/chat_msg_data.h"
+#include "features/chat/voice_msg_vo.h"
+#include "messages/core/chat_and_bag.h"
+#include "net/network_manager.h"
 
 namespace client {
+namespace {
+
+constexpr int32_t channelToOneRole = 6;
+
+// Looked up each time: the connection is freed at every disconnect.
+void sendToChat(const std::string& connectionName, const auto& request) {
+  if (Connection* connection = NetworkManager::Instance().GetConnection(connectionName)) connection->sendMsg(request);
+}
+
+}  // namespace
+
+void ChatSendVO::SendVoice() {
+  if (channel == channelToOneRole) return SendFriendVoice();
+  sendToChat(
+      ChatConnectionName,
+      Proto10200002{
+          .channel = channel, .type = chatType, .voice_len = voiceLen, .wcontent = wcontent, .vcontent = vcontent});
+}
+
+void ChatSendVO::SendFriendVoice() {
+  auto sent = std::make_shared<VoiceMsgVO>();
+  sent->vcontent = vcontent;
+  sent->voiceLength = voiceLen;
+  the<chatMsgData>().tempVoice.push_back(std::move(sent));
+  sendToChat(
+      ChatConnectionName,
+      Proto10200003{
+          .dst_role_id = roleid, .type = chatType, .voice_len = voiceLen, .wcontent = wcontent, .vcontent = vcontent});
+}
 
 void describe(Class<ChatSendVO> c) {
   c.constructor<>()
       .method<&ChatSendVO::SendVoice>("SendVoice")
+      .method<&ChatSendVO::SendFriendVoice>("SendFriendVoice")
       .field<&ChatSendVO::channel>("channel")
       .field<&ChatSendVO::roleid>("roleid")
       .field<&ChatSendVO::chatType>("chatType")

@@ -17,7 +17,8 @@ class ChatSendVO : public Record {
   std::string vcontent;  // the recording; may be missing
   std::string ChatConnectionName = "ChatConnection";
 
-  virtual void SendVoice() {}  // there is no chat connection yet
+  void SendVoice();
+  void SendFriendVoice();  // to `roleid`, whatever the channel
 };
 void describe(Class<ChatSendVO> c);
 

@@ -1,6 +1,6 @@
 #include "ui/buttons/button.h"
 
-#include "audio/audio_util.h"
+#include "audio/sounds/audio_util.h"
 #include "engine/classes/class.h"
 #include "engine/ui/controls/color_tint.h"
 #include "engine/ui/touches/event_listener.h"

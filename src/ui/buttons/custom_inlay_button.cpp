@@ -1,6 +1,6 @@
 #include "ui/buttons/custom_inlay_button.h"
 
-#include "audio/audio_util.h"
+#include "audio/sounds/audio_util.h"
 #include "core/timers/time_transform.h"
 #include "engine/classes/class.h"
 #include "engine/stage/animator.h"

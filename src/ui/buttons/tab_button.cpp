@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "audio/audio_util.h"
+#include "audio/sounds/audio_util.h"
 #include "engine/classes/class.h"
 #include "engine/ui/touches/event_listener.h"
 #include "engine/ui/widgets/raised.h"

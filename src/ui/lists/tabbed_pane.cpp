@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "audio/audio_util.h"
+#include "audio/sounds/audio_util.h"
 #include "engine/ui/lists/drag_forwarder.h"
 #include "engine/ui/lists/grid.h"
 #include "engine/ui/widgets/widget_tree.h"

@@ -1,6 +1,6 @@
 #include "ui/windows/window.h"
 
-#include "audio/audio_util.h"
+#include "audio/sounds/audio_util.h"
 #include "core/util.h"
 #include "engine/ui/touches/event_listener.h"
 #include "engine/ui/widgets/raised.h"

@@ -12,6 +12,7 @@ end
 -- The player is in the world. Here everybody looks around for a moment and goes home.
 function Game.OnStart()
   trace("Game.OnStart")
+  LuaUtil.SettingMusic()
   Tour()
   Routine.start(function()
     Routine.wait(7)

@@ -56,6 +56,7 @@ local answers = {
     visit(server.address, server.port, function()
       GameManager.Instance:EnterScene()
       network:SendSocket(10400108)
+      Chat.begin(server.address, server.port)
     end)
   end,
   [80400111] = function(monster) print(("Monster %d stands at %g"):format(monster.ai_id, monster.pixel_x)) end,

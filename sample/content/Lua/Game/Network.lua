@@ -2,11 +2,12 @@
 Network = {}
 
 function Network.OnSocket(id, body, errorCode)
-  if not Login.onSocket(id, body, errorCode) then trace("Network.OnSocket", id, body, errorCode) end
+  if Login.onSocket(id, body, errorCode) or Chat.onSocket(id, body) then return end
+  trace("Network.OnSocket", id, body, errorCode)
 end
 function Network.OnConnect(connection)
   trace("Network.OnConnect", connection)
-  Login.onConnect()
+  if connection == Chat.connection then Chat.onConnect() else Login.onConnect() end
 end
 
 -- The server is gone, or doesn't want this player. Here that ends the game, as a failure unless it was left.

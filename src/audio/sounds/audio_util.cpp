@@ -1,0 +1,95 @@
+#include "audio/sounds/audio_util.h"
+
+#include "actors/paths/map_config.h"
+#include "audio/sounds/audio_item.h"
+#include "audio/sounds/audio_manager.h"
+#include "core/tables/cells.h"
+#include "core/tables/config_manager.h"
+#include "features/role/setting_data.h"
+#include "ui/windows/popup_util.h"
+
+namespace client {
+
+// ---- the table
+
+Json AudioUtil::getAudioConfig() { return the<ConfigManager>().table("sound"); }
+
+std::string AudioUtil::getFileNameById(std::string_view id) {
+  Json name = getAudioConfig()[id]["fileName"];
+  return name.isNull() ? "" : name.toText();
+}
+
+int AudioUtil::getLevelById(std::string_view id) { return intIn(getAudioConfig()[id]["level"]); }
+
+// ---- the player's settings
+
+void AudioUtil::SettingMusic() {
+  auto factor = [](float volume) { return volume > 0 ? volume : 0; };
+  bgSoundVolumn = factor(the<SettingData>().musicVolume);
+  otheroundVolumn = factor(the<SettingData>().soundVolume);
+  updateMusic();
+}
+
+void AudioUtil::updateMusic() {
+  auto& settings = the<SettingData>();
+  auto& manager = the<AudioManager>();
+  if (!settings.isOpenSound) otheroundVolumn = 0;  // ambient sounds don't ask the switch
+  if (!settings.isOpenMusic && !settings.isOpenSound) {
+    if (!manager.isAllMute) setAllMute(true);
+    return;
+  }
+  manager.isAllMute = false;
+  updateMusicItem();
+  manager.allOtherMusicTo(LEVEL_PRIVATE_SOUND, settings.isOpenSound ? 1 : 0);
+  isFirstEnterGame = false;
+}
+
+void AudioUtil::updateMusicItem() {
+  auto& manager = the<AudioManager>();
+  AudioItem* music = manager.GetAudioItem(AudioManager::musicKey);
+  if (!music) return;
+  const bool isOn = the<SettingData>().isOpenMusic, hasVolume = the<SettingData>().musicVolume > 0;
+  if (isOn && hasVolume) {
+    if (isFirstEnterGame) {
+      manager.isStop = false;
+      manager.play(the<MapConfig>().currSceneId, true);
+    }
+    music->fade(the<PopupUtil>().isOpeningWin ? UI_SOUND : 1);
+    return;
+  }
+  if (!isOn && !hasVolume) music->source().setVolume(0);
+  music->fade(0);  // which mutes what is silent
+}
+
+void AudioUtil::setAllMute(bool isMute) {
+  auto& manager = the<AudioManager>();
+  if (isMute) {
+    manager.isAllMute = true;
+    manager.muteAllMusicByFadeOut();
+  } else {
+    manager.checkBgSound();
+    manager.muteAllMusicByFadeIn();
+  }
+}
+
+// ---- sounds by name
+
+void AudioUtil::play(std::string_view id) { the<AudioManager>().play(id, false); }
+
+void AudioUtil::playBeginClickBtnSound(const std::string& fileName) {
+  the<AudioManager>().playBeginMusic(fileName, LEVEL_WINDOW);
+}
+
+void AudioUtil::playWorldBossSound(std::string_view id) {
+  if (id == "419010005") play(id);
+}
+
+void AudioUtil::beforeSceneChange() {
+  the<AudioManager>().isStop = true;
+  the<AudioManager>().allMusicDownTo(LEVEL_PRIVATE_SOUND, 0.1f);
+}
+
+void AudioUtil::updateOpenUIBgSound() { the<AudioManager>().allMusicDownTo(LEVEL_WINDOW, UI_SOUND); }
+void AudioUtil::updateCloseUIBgSound() { the<AudioManager>().allMusicUpTo(LEVEL_WINDOW, 1); }
+
+}  // namespace client

@@ -1,0 +1,20 @@
+#pragma once
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/assets/audio_clip.h"
+
+namespace client {
+
+// Between clips and whole numbers. Without samples there is no clip.
+struct AudioClipConverter {
+  static std::vector<int16_t> AudioClipToShorts(AudioClip& clip, float gain);  // clipped, then cut toward zero
+  static AudioClip* ShortsToAudioClip(std::span<const int16_t> samples, int channels, int frequency, float gain);
+
+  // Silence is 127.
+  static std::vector<uint8_t> AudioClipToBytes(AudioClip& clip);
+  static AudioClip* BytesToAudioClip(std::span<const uint8_t> samples, int channels, int frequency, float gain);
+};
+
+}  // namespace client

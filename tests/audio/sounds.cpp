@@ -1,0 +1,252 @@
+#include "actors/data/player_data.h"
+#include "actors/data/role_data.h"
+#include "actors/paths/map_config.h"
+#include "audio/sounds/audio_item.h"
+#include "audio/sounds/audio_manager.h"
+#include "audio/sounds/audio_util.h"
+#include "engine/log.h"
+#include "engine/scenes/scenes.h"
+#include "engine/sound/make_clip.h"
+#include "features/role/setting_data.h"
+#include "sound_stage.h"
+#include "ui/windows/popup_util.h"
+
+using namespace client;
+
+namespace {
+
+constexpr auto music = "sceneSound", ambient = "other_7_8";
+
+struct Sounds : SoundStage {
+  Sounds() { the<MapConfig>().currSceneId = "1"; }
+
+  void setSwitches(bool isMusicOn, bool isSoundOn) {
+    settings.isOpenMusic = isMusicOn;
+    settings.isOpenSound = isSoundOn;
+    the<AudioUtil>().SettingMusic();
+    arrive();
+  }
+  // Music and ambient sounds, both at the player's volume of 0.5.
+  void enterScene() {
+    setSwitches(true, true);
+    manager.playSceneSound("1");
+    pass(6);
+  }
+  void speak(int seconds) { manager.play(&makeClip("voice", std::vector<float>(9000), 1, 100), seconds); }
+
+  AudioManager& manager = the<AudioManager>();
+  SettingData& settings = the<SettingData>();
+};
+
+TEST_F(Sounds, MusicFadesInStepByStepAndLoops) {
+  run("AudioManager.play(1, true)");
+  arrive();
+  EXPECT_EQ(source(music).volume(), 0);
+  pass(0.1);
+  EXPECT_FLOAT_EQ(heard(music), 0.01f);
+  pass(0.05);
+  EXPECT_FLOAT_EQ(heard(music), 0.01f);
+  pass(4.85);
+  EXPECT_NEAR(heard(music), 0.5, 1e-4);
+  pass(30);
+  EXPECT_EQ(heard(music), 1);
+}
+
+TEST_F(Sounds, ALevelDecidesTheOwnVolumeAndThatOfLowerOnes) {
+  const struct {
+    const char* id;
+    float own, music;
+    bool isWindowOpen = false;
+  } cases[] = {{"fight", 0.5f, 0.4f}, {"fight", 0.25f, 0.4f, true}, {"window", 0.5f, 0.25f}, {"talk", 0.6f, 0.6f},
+               {"private", 1, 0},     {"event", 0.5f, 0.25f}};
+  enterScene();
+  for (auto& each : cases) {
+    the<PopupUtil>().isOpeningWin = false;
+    pass(20);  // for the clean-up to restore it
+    EXPECT_FLOAT_EQ(heard(music), 0.5f) << each.id;
+    the<PopupUtil>().isOpeningWin = each.isWindowOpen;
+    play("1", true);
+    pass(5.5);
+    play(each.id);
+    EXPECT_FLOAT_EQ(heard(each.id), each.own) << each.id;
+    pass(3);
+    EXPECT_FLOAT_EQ(heard(music), each.music) << each.id;
+  }
+  pass(15);
+  EXPECT_FLOAT_EQ(heard(music), 0.25f);  // the event still plays
+}
+
+TEST_F(Sounds, AFadeTakesItsDirectionFromThePreviousTarget) {
+  play("event");
+  AudioItem& item = *manager.GetAudioItem("event");
+  item.fade(0.2f);  // above the first target, 0: up, and there at once
+  pass(0.1);
+  EXPECT_FLOAT_EQ(heard("event"), 0.2f);
+  item.fade(0);
+  pass(0.1);
+  EXPECT_FLOAT_EQ(heard("event"), 0.15f);
+  pass(1);
+  EXPECT_FALSE(item.source().mute);
+  item.fade(0);
+  EXPECT_TRUE(item.source().mute);
+}
+
+TEST_F(Sounds, NothingComesOfWhatIsMissingStoppedOrOutside) {
+  for (const char* id : {"unknown", "no level", "sceneSound", "missing", "outside"}) play(id);
+  manager.playSoundEffect("../outside", 3, false);
+  EXPECT_EQ(the<Log>().count("outside the sounds' folder"), 2u);
+  for (bool* flag : {&manager.isStop, &manager.isAllMute}) {
+    *flag = true;
+    play("fight");
+    *flag = false;
+  }
+  settings.isOpenSound = false;
+  play("fight");
+  EXPECT_TRUE(AudioSource::all().empty());
+
+  run("AudioManager.playSoundEffect('short', 4, false)");  // the switch counts from the login on
+  the<PlayerData>().data = std::make_shared<RoleData>();
+  run("AudioManager.playSoundEffect('long', 4, false) AudioManager.playBeginMusic('other', 4)");
+  arrive();
+  run("local is = AudioManager.isPlaying assert(is('short') and not is('long') and is('other'))");
+}
+
+TEST_F(Sounds, AmbientSoundsHaveNodesThatGoWithThem) {
+  const size_t roots = the<Scenes>().roots().size();
+  manager.playSceneSound("1");
+  play("placed");
+  EXPECT_EQ(the<Scenes>().roots().size(), roots + 3);
+  EXPECT_EQ(the<Scenes>().find("other_2_4")->position(), glm::vec3(2, 4, 0));
+  EXPECT_EQ(source("other_2_4").maxDistance, 900);
+  manager.disposeAllSceneSound();
+  EXPECT_TRUE(the<Scenes>().find("placed_1.5_2"));
+  EXPECT_EQ(clips(), 1u);
+  manager.removeAllSound(false);
+  EXPECT_EQ(the<Scenes>().roots().size(), roots);
+  EXPECT_EQ(clips(), 0u);
+}
+
+TEST_F(Sounds, TheCleanUpTakesOneFinishedItemAndOnlyTheLastUnloads) {
+  manager.GetAudioItem("never played");
+  for (const char* id : {"late", "fight", "window"}) play(id);
+  pass(11);
+  EXPECT_EQ(AudioSource::all().size(), 3u);
+  pass(7);
+  EXPECT_TRUE(source("late").isPlaying());  // from 15 s on, at half the speed
+  pass(5);
+  EXPECT_EQ(clips(), 1u);
+  pass(10);
+  EXPECT_EQ(AudioSource::all().size(), 1u);
+  EXPECT_EQ(clips(), 0u);
+}
+
+TEST_F(Sounds, ClearingSparesAFileThatIsAskedForAgain) {
+  play("fight");
+  manager.play("window", false);
+  run("AudioManager.clearSound(AudioManager.GetAudioItem('fight'), 'fight', false)");
+  arrive();
+  EXPECT_FALSE(manager.isPlaying("fight"));
+  EXPECT_TRUE(manager.isPlaying("window"));
+}
+
+TEST_F(Sounds, TheLastMusicAskedForWins) {
+  play("event");  // so that the file of "1" is there at once
+  manager.playSoundEffect("other", 1, true);
+  manager.playSoundEffect("long", 1, true);
+  arrive();
+  EXPECT_EQ(source(music).clip()->length(), 25);
+  EXPECT_EQ(clips(), 1u);
+
+  the<PlayerData>().data = std::make_shared<RoleData>();
+  the<PlayerData>().data->sceneId = 2;
+  manager.checkBgSound();
+  pass(1);
+  EXPECT_EQ(source(music).clip()->length(), 2);
+  EXPECT_GT(heard(music), 0);
+}
+
+TEST_F(Sounds, TheSwitchesSilenceTheirKindAlsoInTheNextScene) {
+  for (auto [isMusicOn, isSoundOn] : {std::pair{true, false}, {false, true}, {false, false}}) {
+    SCOPED_TRACE(testing::Message() << isMusicOn << isSoundOn);
+    enterScene();
+    setSwitches(isMusicOn, isSoundOn);
+    for (int scene = 0; scene < 2; ++scene) {
+      pass(25);
+      EXPECT_FLOAT_EQ(heard(music), isMusicOn ? 0.5f : 0);
+      EXPECT_FLOAT_EQ(heard(ambient), isSoundOn ? 0.5f : 0);
+      manager.removeAllSound(true);
+      play("1", true);
+      manager.playSceneSound("1");
+    }
+  }
+}
+
+TEST_F(Sounds, SwitchedOffAndOnWithinASecondTheyComeBack) {
+  enterScene();
+  setSwitches(false, false);
+  pass(0.5);
+  setSwitches(true, true);
+  pass(2);
+  EXPECT_FLOAT_EQ(heard(music), 0.5f);
+  EXPECT_FLOAT_EQ(heard(ambient), 0.5f);
+}
+
+TEST_F(Sounds, AllElseStaysMutedUntilAVoiceEnds) {
+  enterScene();
+  speak(12);
+  play("fight");
+  EXPECT_FLOAT_EQ(heard("fight"), 0.25f);
+  setSwitches(true, true);
+  pass(11.5);  // past a clean-up
+  EXPECT_EQ(heard("chat"), 1);
+  EXPECT_EQ(heard(music) + heard(ambient), 0);
+  pass(3);
+  EXPECT_EQ(heard("chat"), 0);
+  EXPECT_FLOAT_EQ(heard(music), 0.5f);
+
+  speak(INT32_MAX);
+  pass(59);
+  speak(5);  // takes its place, with its own time
+  pass(4);
+  EXPECT_TRUE(manager.isPlayingVioce);
+  speak(INT32_MAX);
+  pass(66);
+  EXPECT_FALSE(manager.isPlayingVioce);
+}
+
+TEST_F(Sounds, WithoutAMainCameraAVoiceMutesNothing) {
+  enterScene();
+  camera->destroy();
+  speak(3);
+  play("fight");
+  EXPECT_EQ(the<Log>().count("camera main is null!"), 2u);
+  EXPECT_FLOAT_EQ(heard(ambient), 0.5f);
+}
+
+TEST_F(Sounds, RemovingAllLeavesNothingOfAVoiceOrALoad) {
+  enterScene();
+  speak(30);
+  manager.play("event", false);
+  manager.removeAllSound(true);
+  arrive();
+  EXPECT_EQ(camera->components().size(), 1u);
+  EXPECT_EQ(clips(), 1u);  // the voice's belongs to its maker
+  play("fight");
+  EXPECT_FLOAT_EQ(heard("fight"), 0.5f);
+}
+
+TEST_F(Sounds, ScriptsMakeAndPlayClips) {
+  run(R"(
+    local clip = Engine.AudioClip.New("beep", 4, 2, 8)
+    clip:setData({0.5, -0.25, 1, 1, 1}, 2)
+    assert(clip.length == 0.5 and table.concat(clip:getData(3, 2), " ") == "0.5 -0.25 1.0")
+    assert(not pcall(clip.getData, clip, 1, 5) and not pcall(Engine.AudioClip.New, "none", 4, 0, 8))
+    AudioManager.play(clip, 1)
+    local source = Engine.AudioSource.all()[1]
+    assert(AudioManager.isPlayingVioce and source.isPlaying and source.clip == clip)
+    source:stop()
+    source:play()
+    assert(AudioManager.isPlaying("chat")))");
+}
+
+}  // namespace
