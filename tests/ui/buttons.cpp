@@ -1,5 +1,8 @@
+#include "engine/classes/classes.h"
 #include "engine/frame/input.h"
 #include "engine/packages/assets.h"
+#include "engine/stage/animator.h"
+#include "engine/stage/particle_system.h"
 #include "kit_stage.h"
 #include "packing/package_store.h"
 #include "resources/loading/load_param.h"
@@ -199,8 +202,10 @@ TEST_F(PictureButtons, CountDown) {
 }
 
 TEST_F(PictureButtons, ShowAnEffectOutOfAPackage) {
+  the<Classes>().add<Animator, ParticleSystem>();
   TemporaryFolder folder;
-  PackageStore(folder.path()).add("light", {{"gui_xinshou_hdbj.prefab", R"({"name": "light"})"}});
+  PackageStore(folder.path()).add("light", {{"gui_xinshou_hdbj.prefab", R"({"components": [
+    {"class": "Animator", "clips": {"0": {"state": "glow", "length": 1}}}, {"class": "ParticleSystem"}]})"}});
   auto package = std::make_shared<LoadParam>();
   package->assetbundle = the<Assets>().open(folder / "light.ab");
   package->customParam = true;
@@ -208,8 +213,13 @@ TEST_F(PictureButtons, ShowAnEffectOutOfAPackage) {
   more.prepareLoad(package);
   more.prepareLoad(package);
   EXPECT_EQ(more.node().children().size(), 1u);
+  Node& effect = *more.node().child("gui_xinshou_hdbj");
+  passFrames(3);
+  EXPECT_GT(effect.get<Animator>()->time(), 0);
+  more.replayPlayeffect();
+  EXPECT_EQ(effect.get<Animator>()->time(), 0);
   more.setEffectVisible(false);
-  EXPECT_FALSE(more.node().child("gui_xinshou_hdbj")->active());
+  EXPECT_FALSE(effect.active() || effect.get<ParticleSystem>()->hasParticles());
   package->customParam = false;
   more.prepareLoad(package);
   passFrames();
