@@ -127,7 +127,7 @@ TEST_F(SampleStage, ScriptsReachTheEnginesClasses) {
   for (auto* bindings : {&the<LuaBinder>().immediate, &the<LuaBinder>().deferred}) {
     for (auto& [name, table] : *bindings) {
       bool isOfEngine = table && (table == std::string("Engine") || table == std::string("Tween"));
-      EXPECT_TRUE(!isOfEngine || std::string(name).starts_with("Audio") || the<Classes>().find(name)) << name;
+      EXPECT_TRUE(!isOfEngine || the<Classes>().find(name)) << name;
     }
   }
   the<Input>().press(Key::escape);

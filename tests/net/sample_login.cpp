@@ -44,7 +44,7 @@ TEST(SampleLogin, LeadsTheScriptsToTheScene) {
     return true;
   };
   EXPECT_TRUE(printed("You are Wanderer"));
-  EXPECT_TRUE(printed("Monster 2 stands at 20"));
+  EXPECT_TRUE(printed("Monster 2 stands at 2"));  // 20 to 29: it walks in real time
   passFrames(3, 1.01);
   EXPECT_TRUE(printed("The server's time is"));
 
