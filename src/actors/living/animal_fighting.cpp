@@ -5,6 +5,7 @@
 #include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
 #include "actors/paths/math_util.h"
+#include "audio/sounds/audio_manager.h"
 #include "combat/auto_battle/hook_util.h"
 #include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_play.h"
@@ -78,7 +79,7 @@ void AnimalPlayer::playAttackAction(const AttackVO& vo) {
 
 void AnimalPlayer::playFightSound(const AnData& anData) {
   if (anData.monsterType != MonsterType::boss || !anData.attacking) return;
-  // LATER(AudioManager): the<AudioManager>().play(std::to_string(anData.attacking->skillId), false);
+  the<AudioManager>().play(std::to_string(anData.attacking->skillId), false);
 }
 
 void AnimalPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {

@@ -7,6 +7,8 @@
 #include "actors/paths/map_data.h"
 #include "actors/paths/map_util.h"
 #include "actors/paths/math_util.h"
+#include "audio/sounds/audio_manager.h"
+#include "audio/sounds/audio_util.h"
 #include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_control.h"
 #include "combat/fights/last_fight_util.h"
@@ -44,10 +46,10 @@ int GetTextType(const ProtoFightInfo& info) {
 }
 
 void playDeadSound(int deadSoundType) {
-  [[maybe_unused]] constexpr std::array sounds{"dead_male", "dead_female", "dead_monster", "dead_demon", "dead_bird"};
+  constexpr std::array sounds{"dead_male", "dead_female", "dead_monster", "dead_demon", "dead_bird"};
   if (deadSoundType < 1) return;
-  // LATER(AudioManager): the<AudioManager>().play(deadSoundType <= std::ssize(sounds) ? sounds[size_t(deadSoundType -
-  // 1)] : "dead_demon", false);
+  the<AudioManager>().play(deadSoundType <= std::ssize(sounds) ? sounds[size_t(deadSoundType - 1)] : "dead_demon",
+                           false);
 }
 
 }  // namespace
@@ -58,8 +60,9 @@ void AnimalPlayer::fightUpdate(const ProtoFightInfo& info) {
   const auto living = share(anData());
   if (!living) return;
   const auto self = share(this);
-  // LATER(AudioManager): if (the<PlayerData>().isRoleThing(info.attackor_id))
-  // AudioUtil::playPetSkill(std::to_string(info.skill_id));
+  if (info.attackor_id != 0 && the<PlayerData>().isRoleThing(info.attackor_id)) {
+    AudioUtil::playPetSkill(std::to_string(info.skill_id));
+  }
   switch (info.type) {
     case FightConst::HP:
       return updateHp(info);

@@ -1,8 +1,11 @@
 #include "audio/sounds/audio_util.h"
 
+#include "actors/data/thing_data.h"
+#include "actors/living/animal_player.h"
 #include "actors/paths/map_config.h"
 #include "audio/sounds/audio_item.h"
 #include "audio/sounds/audio_manager.h"
+#include "combat/fights/attack_vo.h"
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "features/role/setting_data.h"
@@ -82,6 +85,12 @@ void AudioUtil::playBeginClickBtnSound(const std::string& fileName) {
 
 void AudioUtil::playWorldBossSound(std::string_view id) {
   if (id == "419010005") play(id);
+}
+
+void AudioUtil::injury(const AttackVO& data) {
+  const ThingData* attacker = data.attackPlayer ? data.attackPlayer->data().get() : nullptr;
+  if (!attacker || attacker->kind != AnKind::PLAYER) return;
+  if (data.skillId == 410000001 && data.injury_effect.find("Hit_") != std::string::npos) play("monster_hurt");
 }
 
 void AudioUtil::beforeSceneChange() {

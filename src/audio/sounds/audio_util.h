@@ -6,6 +6,8 @@
 
 namespace client {
 
+class AttackVO;
+
 // The table "sound", the player's settings as they act on the sounds, and the sounds that client code knows by name.
 struct AudioUtil {
   // When a sound starts, its level decides what becomes of those of lower levels.
@@ -49,8 +51,7 @@ struct AudioUtil {
   static void playPetSoulUp() { play("pet_soulup"); }
   static void playPetSkill(std::string_view skillId) { play(skillId); }
   static void playWorldBossSound(std::string_view id);  // only one of the effects has a sound
-  // LATER(AttackVO): static void injury(const AttackVO& data): play("monster_hurt") when data.attackPlayer's kind is
-  // AnKind::PLAYER, its injury_effect contains "Hit_" and its skillId is 410000001
+  static void injury(const AttackVO& data);             // and only one of the own player's skills
 
   static void beforeSceneChange();
   static void updateOpenUIBgSound();

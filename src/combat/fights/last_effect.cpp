@@ -1,5 +1,6 @@
 #include "combat/fights/last_effect.h"
 
+#include "audio/sounds/audio_manager.h"
 #include "combat/fights/last_fight_util.h"
 #include "core/timers/timer_jobs.h"
 #include "engine/scenes/node.h"
@@ -23,7 +24,7 @@ void LastEffect::loadBodyComplete(const Value&) {
   body->setAngles(glm::vec3(0));
   if (!body->children().empty()) particle = body->children().front()->get<ParticleSystem>();
   endSoon();
-  // LATER(AudioManager): the<AudioManager>().play("30102", false);
+  the<AudioManager>().play("30102", false);
 }
 
 void LastEffect::OnError() {
