@@ -54,6 +54,8 @@ TEST_F(Codec, TheReceiverChoosesRateAndChannels) {
     EXPECT_EQ(clip->frequency(), frequency);
     EXPECT_EQ(clip->samples().back(), 104.0f / 32767);
   }
+  AudioClip* louder = AudioClipConverter::ShortsToAudioClip(MuLawDecoder::MuLawDecode("\x80"), 1, 8000, 2);
+  EXPECT_EQ(louder->samples().front(), 32124.0f / 32767 * 2);
   EXPECT_FALSE(AudioClipCompressor::DecompressAudioClip(gzip(""), 1, BandMode::Narrow));
 }
 

@@ -18,8 +18,7 @@ std::string AudioClipCompressor::CompressAudioClip(AudioClip& clip, float gain) 
 AudioClip* AudioClipCompressor::DecompressAudioClip(std::string_view data, int channels, BandMode mode, float gain) {
   if (data.empty()) return nullptr;
   const int frequency = mode == BandMode::Narrow ? 8000 : mode == BandMode::Wide ? 16000 : 4000;
-  const std::vector<int16_t> samples = MuLawDecoder::MuLawDecode(gunzip(data, mostSamples));
-  return AudioClipConverter::ShortsToAudioClip(samples, channels, frequency, gain);
+  return AudioClipConverter::MuLawToAudioClip(gunzip(data, mostSamples), channels, frequency, gain);
 }
 
 }  // namespace client

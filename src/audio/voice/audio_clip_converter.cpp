@@ -1,8 +1,10 @@
 #include "audio/voice/audio_clip_converter.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
+#include "audio/voice/mu_law.h"
 #include "engine/sound/make_clip.h"
 #include "engine/to_int.h"
 
@@ -15,6 +17,8 @@ std::vector<To> convertedSamples(std::span<From> samples, Convert convert) {
   std::ranges::transform(samples, result.begin(), convert);
   return result;
 }
+
+float fromShort(int16_t sample, float gain) { return float(sample) / 32767 * gain; }
 
 AudioClip* clipOf(std::vector<float> samples, int channels, int frequency) {
   return samples.empty() ? nullptr : &makeClip("clip", std::move(samples), channels, frequency);
@@ -29,8 +33,15 @@ std::vector<int16_t> AudioClipConverter::AudioClipToShorts(AudioClip& clip, floa
 
 AudioClip* AudioClipConverter::ShortsToAudioClip(std::span<const int16_t> samples, int channels, int frequency,
                                                  float gain) {
-  auto toFloat = [gain](int16_t sample) { return float(sample) / 32767 * gain; };
+  auto toFloat = [gain](int16_t sample) { return fromShort(sample, gain); };
   return clipOf(convertedSamples<float>(samples, toFloat), channels, frequency);
+}
+
+AudioClip* AudioClipConverter::MuLawToAudioClip(std::string_view codes, int channels, int frequency, float gain) {
+  std::array<float, 256> byCode;
+  for (int code = 0; code < 256; ++code) byCode[code] = fromShort(MuLawDecoder::Decode(uint8_t(code)), gain);
+  auto toFloat = [&](uint8_t code) { return byCode[code]; };
+  return clipOf(convertedSamples<float>(std::span(codes), toFloat), channels, frequency);
 }
 
 std::vector<uint8_t> AudioClipConverter::AudioClipToBytes(AudioClip& clip) {

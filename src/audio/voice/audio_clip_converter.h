@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <span>
+#include <string_view>
 #include <vector>
 
 #include "engine/assets/audio_clip.h"
@@ -11,6 +12,8 @@ namespace client {
 struct AudioClipConverter {
   static std::vector<int16_t> AudioClipToShorts(AudioClip& clip, float gain);  // clipped, then cut toward zero
   static AudioClip* ShortsToAudioClip(std::span<const int16_t> samples, int channels, int frequency, float gain);
+  // The same for the samples of these codes, in one pass.
+  static AudioClip* MuLawToAudioClip(std::string_view codes, int channels, int frequency, float gain);
 
   // Silence is 127.
   static std::vector<uint8_t> AudioClipToBytes(AudioClip& clip);
