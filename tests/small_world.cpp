@@ -12,11 +12,13 @@
 #include "core/global_var.h"
 #include "core/scripts/lua_binder.h"
 #include "core/scripts/lua_manager.h"
+#include "core/timers/time_manager.h"
 #include "engine/device/phone_host.h"
 #include "engine/files/files.h"
+#include "engine/frame/input.h"
 #include "engine/frame/time.h"
+#include "engine/scenes/node_template.h"
 #include "engine/scenes/scenes.h"
-#include "engine/space/box_collider.h"
 #include "engine/space/camera.h"
 #include "engine/values/json.h"
 #include "messages/core/movement.h"
@@ -37,6 +39,7 @@ constexpr auto prelude = R"(
   function Main() end
   local function nothing() end
   Game = {OnStart = nothing, OnDestroy = nothing}
+  GOpenLuaWindow, GCloseLuaWindow = nothing, nothing
   Network = {OnSocket = nothing, OnConnect = nothing, OnDisconnect = nothing}
   ModelManager, ModelSelection, AnimalModel, PlayerModel, DropItemModel, UserModel = {}, {}, {}, {}, {}, {}
   for name in ("OnLoad OnClick OnDestroy SetLabelPos IsShield IsShieldAppearance IsShieldFollower SetAction \z
@@ -84,12 +87,15 @@ std::shared_ptr<Data> living(int kind, int64_t id, glm::vec2 point, std::string 
 SmallWorld::SmallWorld() : map(30, std::string(30, '.')) {
   role = living<RoleData>(AnKind::PLAYER, ownId, start, "Hero");
   role->sceneId = sceneId;
-  for (const char* name : {"common", "effect", "bodily", "robot"}) content[table(name)] = "{}";
+  for (const char* name : {"common", "effect", "bodily", "robot", "scene", "scene_effect", "skill_lock"})
+    content[table(name)] = "{}";
   for (const char* name : {"lang", "errorCode", "toolIcon"}) content[table(name)] = "\n";
   for (const char* path : {"Role/10001", "Monster/wolf", "Monster/500000003", "Monster/801010001"}) {
     content[model(path)] = body();
   }
   content[effect("spark")] = R"({"components": [{"class": "ParticleSystem"}]})";
+  content[effect("sceneFX/dianjichutexiao")] = content[effect("spark")];
+  content["ArtResources/Scene/field.scene"] = flatScene();
   content["UI/Atlases/iconantlas2.atlas"] = blankAtlas({"shadow", "ui_blood_02_b", "ui_blood_02_f"});
   for (const char* name : {"common", "iconantlas1", "number", "mainview"}) {
     content[fmt::format("UI/Atlases/{}.atlas", name)] = blankAtlas({});
@@ -120,7 +126,27 @@ std::string SmallWorld::body() {
     {"name": "root", "children": [{"name": "name", "position": [0, 2, 0]}, {"name": "hand", "position": [0.4, 1, 0]}]}]})";
 }
 
+std::string SmallWorld::flatScene() {
+  return R"({"children": [{"name": "Scene", "children": [{"name": "effect"},
+    {"name": "ground", "layer": 8, "position": [0, )" +
+         std::to_string(groundY + 0.5f) +
+         R"(, 0], "components": [{"class": "BoxCollider", "size": [1000, 1, 1000]}]}]}]})";
+}
+
 // ---- entering
+
+void SmallWorld::addScene(int id) {
+  const std::string key = std::to_string(id);
+  Json scenes = Json::parse(content[table("scene")]);
+  if (scenes[key].isNull()) scenes.set(key, Json::map());
+  if (Json row = scenes[key]; row["scene"].isNull()) row.set("scene", "field");
+  content[table("scene")] = scenes.toJson();
+  content.emplace("Mpt/" + key + ".mpt", sample::mapFile(map));
+}
+
+void SmallWorld::addScreen() {
+  NodeTemplate::from(Json::parse(readFile(sampleFolder / "built-in/MainUIRoot.prefab"))).make();
+}
 
 void SmallWorld::enter(const std::string& script) {
   install(script);
@@ -132,17 +158,8 @@ void SmallWorld::enter(const std::string& script) {
 
   the<PlayerData>().data = role;
   the<WorldEntry>().EnterScene();
-  // LATER(GameWorld): the world itself loads the map and the ground, and adds the own player
-  MapData current = MapData::read(sample::mapFile(map));
-  current.mapId = role->sceneId;
-  MapData::makeCurrent(std::move(current));
-  Node& ground = the<Scenes>().make("ground");
-  ground.layer = 8;
-  ground.setPosition({0, groundY + 0.5f, 0});
-  ground.add<BoxCollider>().size = {1000, 1, 1000};
-  RolePlayer::getInstance().setData(role);
-  the<ThingUtil>().add(player());
-
+  arrive();
+  the<TimeManager>().refreshServerTime = nullptr;  // heartbeats come in real time: tests set the server's clock
   settle();
   requests();
 }
@@ -150,6 +167,7 @@ void SmallWorld::enter(const std::string& script) {
 void SmallWorld::install(const std::string& script) {
   content["Lua/Game/System/Main.lua"] = prelude + script;
   content["Lua/Base/Nothing.lua"] = "\n";
+  addScene(role->sceneId);
   for (auto& [path, bytes] : content) writeFile(folder / ("content/" + path), bytes);
   packContent(folder / "content", folder / "vhResources");
   the<Application>().packageStore = folder.path();
@@ -170,6 +188,7 @@ void SmallWorld::buildFirstScene() {
 }
 
 void SmallWorld::connect() {
+  server.sendMonstersAway();
   NetworkManager::Instance().SendConnect("127.0.0.1", server.port());
   waitUntil([&] { return server.visits() > 0; });
 }
@@ -193,6 +212,21 @@ AnimalPlayer& SmallWorld::addMonster(int64_t id, glm::vec2 point) {
 }
 
 UserPlayer& SmallWorld::addUser(int64_t id, glm::vec2 point) { return the<ThingUtil>().addUser(userData(id, point)); }
+
+void SmallWorld::changeScene(int id) {
+  role->sceneId = id;
+  the<GlobalVar>().gameWorld->sceneChange(id, true);
+}
+
+void SmallWorld::arrive() {
+  finishLoads();
+  ticks(8);
+}
+
+void SmallWorld::tap(glm::vec2 point, float height) {
+  for (const auto phase : {Touch::began, Touch::lifted}) the<Input>().touch(phase, onScreen(point, height));
+  ticks(2);
+}
 
 void SmallWorld::ticks(int count) { passFrames(count, the<Time>().fixedStep); }
 

@@ -52,6 +52,11 @@ class SmallWorld : public testing::Test {
   // A template with "root/name" and "root/hand". Actions that don't loop take 0.6 s and end with "OnExitAnimation";
   // an attack has "OnAttack" after 0.3 s.
   static std::string body();
+  static std::string flatScene();  // as "ArtResources/Scene/field.scene" has it
+  // Gives a scene a row in the table "scene", the 3D scene "field" and `map`, as far as it has none. The own role's
+  // scene gets that by itself.
+  void addScene(int id);
+  static void addScreen();  // the user interface's root, through which taps reach the world
 
   sample::MapPicture map;  // 30 × 30 free cells of 2 units
   std::shared_ptr<RoleData> role;
@@ -66,6 +71,10 @@ class SmallWorld : public testing::Test {
   static std::shared_ptr<UsData> userData(int64_t id, glm::vec2 point);
   static AnimalPlayer& addMonster(int64_t id, glm::vec2 point);
   static UserPlayer& addUser(int64_t id, glm::vec2 point);
+
+  void changeScene(int id);  // begins it, as the scripts do
+  static void arrive();      // until the scene has loaded and the world has told so
+  static void tap(glm::vec2 point, float height = 0);
 
   static void ticks(int count);  // frames of exactly one fixed step
   static void settle();          // until culling has looked at everything, and all loads have ended

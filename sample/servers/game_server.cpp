@@ -22,7 +22,7 @@ namespace {
 using asio::ip::tcp;
 
 constexpr const char* address = "127.0.0.1";
-constexpr int scene = 1001, monsters = 3;
+constexpr int scene = 1001;
 constexpr auto lateness = std::chrono::milliseconds(200), roundTime = std::chrono::milliseconds(2000);
 
 }  // namespace
@@ -33,6 +33,7 @@ struct GameServer::Parts {
   asio::io_context context{1};
   tcp::acceptor acceptor;
   asio::steady_timer nextRound{context};
+  int monsters = 3;
   int round = 0;  // of the monsters' walk
   GameServerFault fault = GameServerFault::none;
   std::set<std::shared_ptr<Session>> sessions;
@@ -74,7 +75,7 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
   }
 
   void walk() {
-    for (int monster = 0; inScene_ && monster < monsters; ++monster) {
+    for (int monster = 0; inScene_ && monster < server_.monsters; ++monster) {
       answer(Proto80400105{.mover_id = monster, .step_list = {server_.place(monster)}});
     }
   }
@@ -99,7 +100,7 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
                          .role_list = {{.role_id = 1, .name = "Wanderer", .level = 1, .sex = 1, .career = 1}}});
   }
   void enterScene() {
-    for (int monster = 0; monster < monsters; ++monster) {
+    for (int monster = 0; monster < server_.monsters; ++monster) {
       auto [x, y] = server_.place(monster);
       answer(Proto80400111{.ai_id = monster, .ai_blood = 100, .scene_id = scene, .pixel_x = x, .pixel_y = y});
     }
@@ -194,6 +195,10 @@ int GameServer::visits() const {
 
 void GameServer::misbehave(GameServerFault fault) {
   parts_->run([&] { parts_->fault = fault; });
+}
+
+void GameServer::sendMonstersAway() {
+  parts_->run([&] { parts_->monsters = 0; });
 }
 
 std::string GameServer::frame(int32_t id, int32_t errorCode, std::string_view body) {

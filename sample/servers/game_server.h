@@ -32,6 +32,7 @@ class GameServer {
   int port() const;
   int visits() const;                     // how many players have connected so far
   void misbehave(GameServerFault fault);  // from now on
+  void sendMonstersAway();                // from now on the scene is empty
   void sendToAll(const std::string& bytes);
   static std::string frame(int32_t id, int32_t errorCode = 0, std::string_view body = {});
   std::vector<Request> takeRequests();  // those that came since the last call

@@ -8,6 +8,8 @@
 #include "resources/updates/version_util.h"
 #include "ui/skin/my_ui_settings.h"
 #include "ui/windows/menu_open_command.h"
+#include "world/feed/thing_proxy.h"
+#include "world/scenes/map_proxy.h"
 
 namespace client {
 namespace {
@@ -24,8 +26,8 @@ struct StartUpCommand {
 // leaving the world removes them.
 struct InitProxyCommand {
   void Execute(const Notification&) {
-    // LATER(MapProxy): AppFacade::Instance().RegisterProxy(std::make_unique<MapProxy>());
-    // LATER(ThingProxy): AppFacade::Instance().RegisterProxy(std::make_unique<ThingProxy>());
+    AppFacade::Instance().RegisterProxy(std::make_unique<MapProxy>());
+    AppFacade::Instance().RegisterProxy(std::make_unique<ThingProxy>());
     // LATER(PlayerProxy): AppFacade::Instance().RegisterProxy(std::make_unique<PlayerProxy>());
     // LATER(FactionProxy): AppFacade::Instance().RegisterProxy(std::make_unique<FactionProxy>());
     // LATER(FuBenProxy): AppFacade::Instance().RegisterProxy(std::make_unique<FuBenProxy>());
@@ -42,6 +44,7 @@ void listCommands() {
     facade.RegisterCommand<StartUpCommand>(NotiConst::START_UP);
     facade.RegisterCommand<InitProxyCommand>(NotiConst::INIT_PROXY);
     facade.RegisterCommand<MenuOpenCommand>(NotiConst::MENU_OPEN);
+    facade.RegisterCommand<SceneEnterCommand>(NotiConst::GAME_EnterMap);
   };
   the<VersionUtil>().LoadCommonRes = [] { the<MyUISettings>().LoadCommonRes(); };
 }

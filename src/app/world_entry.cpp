@@ -24,6 +24,7 @@
 #include "ui/windows/module_config.h"
 #include "ui/windows/popup_util.h"
 #include "world/registry/thing_util.h"
+#include "world/scenes/scene_3d_control.h"
 
 namespace client {
 
@@ -66,7 +67,7 @@ void WorldEntry::ExitScene() {
       {"the dungeon", [] { the<FuBenUtil>().clear(); }},
       {"the pop-ups", [] { the<PopupUtil>().reset(); }},
       {"the functions", [] { the<MainWinUtil>().functionOpenDic.clear(); }},
-      // LATER(Scene3DControl): "the scene": Instance().DestoryCurrScene()
+      {"the scene", [] { Scene3DControl::Instance().DestoryCurrScene(); }},
       {"the assets", [] { ResourceManager::Instance().UnloadUnusedAssets(); }},
       {"the scripts", [] { GameManager::Instance().CallFunction("Game.OnDestroy", {}); }},
   };
@@ -75,7 +76,6 @@ void WorldEntry::ExitScene() {
 
 void WorldEntry::beginWorld() {
   if (!world_) world_ = std::make_unique<GameWorld>();
-  the<GlobalVar>().gameWorld = world_.get();
   world_->init();
 }
 

@@ -1,45 +1,104 @@
 #include "world/game_world.h"
 
+#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
 #include "actors/model/utils.h"
+#include "audio/sounds/audio_manager.h"
+#include "combat/skills/skill_config.h"
 #include "core/global_var.h"
 #include "core/timers/frame_timer_manager.h"
-#include "engine/scenes/node.h"
+#include "core/timers/time_manager.h"
+#include "engine/log.h"
+#include "engine/scenes/scenes.h"
+#include "engine/space/box_collider.h"
 #include "engine/space/camera.h"
+#include "engine/ui/touches/event_listener.h"
+#include "engine/ui/touches/ui_events.h"
+#include "engine/ui/widgets/widget.h"
+#include "resources/loading/load_manager.h"
 #include "world/camera/camera_rig.h"
 #include "world/camera/camera_view_handle.h"
 #include "world/camera/radial_blur.h"
+#include "world/fps_control.h"
 #include "world/registry/thing_util.h"
 
 namespace client {
 
-// LATER(GameWorld): all that is not about the view, here and in `destroy`
+// ---- its beginning
+
 void GameWorld::init() {
+  the<GlobalVar>().gameWorld = this;
   initCamera();
-  FrameTimerManager::frames().add(3, 0, Tick::to<&GameWorld::cull>(this));
+  the<SkillConfig>().initSkillLock();
+  the<AudioManager>().init();
+  initClickLayer();
+  the<GlobalVar>().thingContainer = &container_;
+  the<LoadManager>().MAX_INVOKE_COUNT = LoadManager::MAX_INVOKE_COUNT_SCENE;
+  FrameTimerManager::frames().add(3, 0, Tick::to<+[] { the<ThingUtil>().eachThing(); }>());
+  FrameTimerManager::frames().add(20, 0, Tick::to<+[] { the<TimeManager>().update(); }>());
+  marker_.build();
+  sceneChange(the<PlayerData>().role().sceneId, true);
 }
 
 void GameWorld::initCamera() {
   Camera* camera = the<CameraRig>().camera();
   if (!camera) return;
   camera->setEnabled(true);
-  camera->farClip = 30;
-  if (!viewHandle_) viewHandle_ = &camera->node().add<CameraViewHandle>();
-  viewHandle_->initData();
+  camera->farClip = defaultFarClip;
+  cameraViewHandle_ = camera->node().get<CameraViewHandle>();
+  if (!cameraViewHandle_) cameraViewHandle_ = &camera->node().add<CameraViewHandle>();
+  cameraViewHandle_->initData();
 }
 
-void GameWorld::cull() { the<ThingUtil>().eachThing(); }
+// An invisible sheet behind all windows.
+void GameWorld::initClickLayer() {
+  Node* layer = the<Scenes>().find("mapClick");
+  if (!layer) return logWarning("The scene has no node \"mapClick\": taps don't reach the world");
+  auto* collider = layer->get<BoxCollider>();
+  if (!collider) {
+    collider = &layer->add<BoxCollider>();
+    collider->isTrigger = true;
+    collider->center = {0, 0, 30};
+    collider->size = {1500, 1000, 0};
+    if (!fpsControl_) fpsControl_ = &layer->add<FpsControl>();
+    layer->add<Widget>().setDepth(-30);
+  }
+  collider->setEnabled(true);
+  the<GlobalVar>().mapClickCollider = collider;
+  EventListener::of(*layer).click = Callback<void(Node*)>(this, [this](Node*) {
+    const Press* press = the<UiEvents>().current();
+    onClick(press ? press->position : the<Input>().pointer());
+  });
+}
+
+void GameWorld::EnableFpsControl(bool isEnable) {
+  if (fpsControl_) fpsControl_->setEnabled(isEnable);
+}
+
+// ---- its end. Its jobs and its click handler are no longer called once it has ended.
 
 void GameWorld::destroy() {
-  if (viewHandle_) viewHandle_->destroy();
+  change_ = nullptr;
+  quickSwitch_ = nullptr;
+  the<TimeManager>().refreshServerTime = nullptr;
+  the<ThingUtil>().isWatchStatue = false;
+  marker_.remove();
+  if (cameraViewHandle_) cameraViewHandle_->destroy();
   if (Camera* camera = the<CameraRig>().camera()) {
     RadialBlur::Hide("", &camera->node());  // its steps end with the world's timers
     camera->setEnabled(false);
   }
-  if (RolePlayer* player = the<GlobalVar>().player.get()) player->dispose();
-  the<GlobalVar>().player = nullptr;
-  the<ThingUtil>().removeAll();
+
+  auto& global = the<GlobalVar>();
+  if (global.mapClickCollider) global.mapClickCollider->setEnabled(false);
+  if (global.player) global.player->dispose();
+  global.player = nullptr;
+  container_.dispose();
+  container_.end();
+  end();
 }
+
+// ---- the view
 
 bool GameWorld::isInView(float x, float z, float radius) const {
   return isInView2(Utils::GetGround({x, 0, z}), radius);

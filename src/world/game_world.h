@@ -1,33 +1,87 @@
 #pragma once
-#include "engine/objects/object.h"
+#include <glm/vec2.hpp>
+#include <memory>
+
+#include "engine/objects/callback.h"
 #include "world/camera/camera_z_frustum.h"
+#include "world/click_marker.h"
+#include "world/scenes/thing_container.h"
 
 namespace client {
 
 class CameraViewHandle;
+class FpsControl;
+class RolePlayer;
 
 // One stay in the game world; `GlobalVar::gameWorld` while it lasts.
 class GameWorld : public Object {
  public:
-  void init();
-  void destroy();
+  static constexpr int CAMERA_SIZE = 340;
+  static constexpr float NPC_RANGE = 8, MONSTER_RANGE = 8;
 
+  void init();  // begins to load the own role's scene; also again, without `destroy`
+  void destroy();
+  bool isInitialize() const { return isInitialize_; }  // its first scene has loaded
+
+  // ---- scenes (game_world_scenes.cpp). Each change tells "GAME_LeaveMap" at once and "GAME_EnterMap" at its end.
+
+  void sceneChange(int sceneID, bool changeSound);  // the caller sets the own role's scene id
+  // A quick dungeon is played inside the present 3D scene: nothing is loaded.
+  void changeQuickFuben(int id);
+  void ExitQuickFuben(int scene_id);
+  void PlayerQuickEffect();  // the ripple over the view
+  void ResetScene(bool isReSound) { container_.sceneChanged(isReSound); }
+
+  // ---- the own player's walks (game_world_walks.cpp)
+
+  void onClick(glm::vec2 screenPoint);  // a tap that no window took
+  void handleJoyRequests();             // at every tick
+  void moveTo(glm::vec2 endPoint);      // finds the path and starts on it
+  void moveToForMiniMap(glm::vec2 endPoint);
+  void ActiveArrow(bool isActive, float x, float y) { marker_.show(isActive, {x, y}); }
+
+  bool isMapClick = false;  // the present walk began on the mini-map
+
+  // ---- the view
+
+  void initCamera();
   // Whether the camera sees some of a sphere.
   bool isInView(float x, float z, float radius) const;  // one on the ground
   bool isInView2(glm::vec3 center, float radius) const { return zFrustum.IsZFrustumInSphere(center, radius); }
   void CalcZFrustumPanel();  // after the camera has moved, turned or zoomed
-
-  void initCamera();
-  CameraViewHandle* getCameraViewHandle() const { return viewHandle_.get(); }  // null without a camera
+  CameraViewHandle* getCameraViewHandle() const { return cameraViewHandle_.get(); }  // null without a camera
 
   CameraZFrustum zFrustum;
-  float oldAutoCameraToNpcFov = 0,
-        oldAutoCameraToPlayerFov = 0;  // where a glide ends when the player stops; 0: nowhere
+  // The field of view at which a glide of the camera ends when the player stops; 0 for none.
+  float oldAutoCameraToNpcFov = 0, oldAutoCameraToPlayerFov = 0;
 
  private:
-  void cull();
+  static constexpr float defaultFarClip = 30;
 
-  Ref<CameraViewHandle> viewHandle_;
+  void initClickLayer();
+  void EnableFpsControl(bool isEnable);
+
+  void stopScriptedCamera();
+  void clearScene(const Ref<Object>& change);
+  void LoadScene3DCompleteCallBack(int errorId);
+  void delayLoadCompleteHandler();
+  void dataLoadCompleteHandler();
+  void initPlayer();
+  void placeCamera();
+  void announceScene();
+  Ref<Object> beginQuickSwitch();
+
+  glm::vec2 joystickStep(double speed) const;
+
+  // What a scene change or a quick dungeon's switch has left to do ends with these.
+  std::unique_ptr<Object> change_, quickSwitch_;
+  bool isInitialize_ = false;
+  Ref<RolePlayer> rolePlayer_;  // from its first scene on
+  ThingContainer container_;
+  ClickMarker marker_;
+  Ref<CameraViewHandle> cameraViewHandle_;
+  Ref<FpsControl> fpsControl_;  // only the first world has it
+  glm::vec2 last_touchKey_{0};  // the stick at its last step
 };
 
 }  // namespace client

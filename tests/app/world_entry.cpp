@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include "actors/data/player_data.h"
 #include "app/commands.h"
 #include "core/application/game_manager.h"
 #include "core/global_var.h"
@@ -20,6 +21,8 @@
 #include "sample/servers/game_server.h"
 #include "tests/stepping.h"
 #include "ui/windows/main_win_util.h"
+#include "ui/windows/popup.h"
+#include "ui/windows/popup_util.h"
 #include "waiting.h"
 
 using namespace client;
@@ -41,6 +44,7 @@ TEST(WorldEntry, LeavesNothingBehind) {
   };
   NetworkManager::Instance().SendConnect("127.0.0.1", server.port());
   passFrames(5);
+  the<PlayerData>().data = std::make_shared<RoleData>();
   auto& entry = the<WorldEntry>();
   onStart = [&] {
     the<MainWinUtil>().OpenFunction("bag", true);
@@ -80,6 +84,28 @@ TEST(WorldEntry, LeavesNothingBehind) {
   EXPECT_EQ(requests[0].id, 10999999) << "the heartbeat goes on";
 }
 
+TEST(WorldEntry, StopsAtAFailureOnlyOnTheWayIn) {
+  struct Stubborn : Popup {
+    void close() override { throw std::runtime_error("this window stays"); }
+  };
+  std::string told;
+  Stepped stepped;
+  the<PhoneHost>().answer = [](auto&...) { return true; };
+  GameManager::Instance().CallFunction = [&](const std::string& name, const Value::List&) {
+    told += name + " ";
+    return Value::List();
+  };
+  the<WorldEntry>().EnterScene();
+  EXPECT_EQ(told, "") << "without a role there is no scene to enter";
+
+  the<PopupUtil>().openWinNameList.emplace_back(&the<Scenes>().make().add<Stubborn>().node());
+  the<FuBenUtil>().fuBenId = 5;
+  the<WorldEntry>().ExitScene();
+  EXPECT_TRUE(the<Log>().has("this window stays"));
+  EXPECT_EQ(the<FuBenUtil>().fuBenId, 0);
+  EXPECT_EQ(told, "Game.OnDestroy ");
+}
+
 TEST(WorldEntry, EndsWhatAnEarlierEntryBegan) {
   struct Speaker : Proxy {
     Speaker(std::string& log, int number) : Proxy("Speaker"), log(log), number(std::to_string(number)) {
@@ -96,6 +122,7 @@ TEST(WorldEntry, EndsWhatAnEarlierEntryBegan) {
   listCommands();
   the<PhoneHost>().answer = [](auto&...) { return true; };
   GameManager::Instance().CallFunction = [](auto&...) { return Value::List(); };
+  the<PlayerData>().data = std::make_shared<RoleData>();
   auto& entry = the<WorldEntry>();
   for (int time = 0; time < 2; ++time) {
     entry.EnterScene();

@@ -22,6 +22,7 @@
 #include "stepping.h"
 #include "temporary_folder.h"
 #include "waiting.h"
+#include "world/feed/thing_proxy.h"
 
 using namespace client;
 
@@ -47,6 +48,7 @@ TEST(SampleSound, MusicFadesInAndIsSilentWhileAVoiceComesBackFromTheServer) {
   passFrames(30);
   EXPECT_NEAR(music.volume(), 0.1, 0.011);
 
+  const ThingProxy takesTheVoice;
   GameManager::Instance().CallFunction("Chat.begin", {"127.0.0.1", server.port()});
   passFrames(40);
   waitUntil([&] { return sounds.isPlayingVioce; }, [] { NetworkManager::Instance().onFixedStep(); });

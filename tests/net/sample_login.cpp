@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "app/commands.h"
 #include "app/script_classes.h"
 #include "core/application/game_manager.h"
 #include "core/environment/sdk_platform.h"
@@ -18,6 +19,7 @@
 #include "sample_folder.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
+#include "tests/waiting.h"
 
 using namespace client;
 
@@ -27,6 +29,8 @@ TEST(SampleLogin, LeadsTheScriptsToTheScene) {
   Stepped stepped;
   the<Application>().packageStore = folder.path();
   packContent(sampleFolder / "content", folder / "vhResources");
+  the<PhoneHost>().answer = [](auto&...) { return true; };
+  listCommands();
   listScriptClasses();
   ResourceManager::Instance();
   auto& manager = GameManager::Instance();
@@ -44,6 +48,7 @@ TEST(SampleLogin, LeadsTheScriptsToTheScene) {
     return true;
   };
   EXPECT_TRUE(printed("You are Wanderer"));
+  passUntil([] { return the<ScriptLog>().has("You are in the scene 1001"); });
   EXPECT_TRUE(printed("Monster 2 stands at 2"));  // 20 to 29: it walks in real time
   passFrames(3, 1.01);
   EXPECT_TRUE(printed("The server's time is"));

@@ -118,7 +118,8 @@ TEST(Run, ShowsTheSampleWithItsServers) {
   TemporaryFolder data;
   Process sample("sample_run", {"--game", sampleFolder, "--data", data.path()});
   sample.waitFor("Game.OnStart()");
-  sample.expectEnd(0, {"Game.ToLogin(second release)", "You hear a voice of 1 s"});
+  sample.expectEnd(0, {"Game.ToLogin(second release)", "You hear a voice of 1 s", "正在加载场景 48%",
+                       "You are in the scene 1002, with 2 objects", "You are in the scene 1001, with 3 objects"});
 }
 
 // ---- releases

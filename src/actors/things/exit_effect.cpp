@@ -11,6 +11,7 @@
 #include "engine/classes/class.h"
 #include "engine/scenes/node.h"
 #include "features/dungeon/fu_ben_util.h"
+#include "world/scenes/world_map_util.h"
 
 namespace client {
 namespace {
@@ -97,7 +98,7 @@ void ExitEffect::playInto() {
 
 void ExitEffect::playOver() {
   setPlayerDeparting(false);
-  // LATER(WorldMapUtil): when endPoint is set, moveTo(endPoint)
+  the<WorldMapUtil>().continueRoute();
   RolePlayer::isExit() = false;
 }
 

@@ -12,6 +12,7 @@ class FrameTimer {
   }
   void remove(const Tick& tick) { jobs_.remove(tick); }
   void enterFrameHandler() { jobs_.pass(); }
+  size_t size() const { return jobs_.size(); }
   void dispose() { jobs_.clear(); }
 
  private:

@@ -27,6 +27,8 @@ class TimerJobs {
   void clear();                   // without any `onOver`
   void pass();                    // one tick: the job added last goes first, those added meanwhile wait
 
+  size_t size() const { return byTick_.size(); }
+
  private:
   struct Job {
     Tick tick, onOver;

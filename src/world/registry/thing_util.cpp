@@ -14,6 +14,7 @@
 #include "actors/things/jump_effect.h"
 #include "actors/things/npc_player.h"
 #include "actors/things/scene_effect.h"
+#include "actors/things/sequence_thing.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/tables/cells.h"
@@ -128,6 +129,7 @@ NpcPlayer& ThingUtil::addNpc(std::shared_ptr<AnData> data) { return addNew<NpcPl
 SceneEffect& ThingUtil::addEffect(std::shared_ptr<ScData> data) { return addNew<SceneEffect>(data); }
 JumpEffect& ThingUtil::addJumpEffect(std::shared_ptr<ScData> data) { return addNew<JumpEffect>(data); }
 DropItemThing& ThingUtil::addDropThing(std::shared_ptr<DropItemData> data) { return addNew<DropItemThing>(data); }
+SequenceThing& ThingUtil::addSquenceEffect(std::shared_ptr<SquenceData> data) { return addNew<SequenceThing>(data); }
 
 ExitEffect& ThingUtil::addExitEffect(std::shared_ptr<ExitData> data) {
   if (data) exitDataList.push_back(data);
@@ -310,6 +312,7 @@ void describe(Class<ThingUtil> c) {
       .method<&Self::addJumpEffect>("addJumpEffect")
       .method<&Self::addExitEffect>("addExitEffect")
       .method<&Self::addDropThing>("addDropThing")
+      .method<&Self::addSquenceEffect>("addSquenceEffect")
       .method<&Self::addPet>("addPet")
       .method<&Self::addBeauty>("addBeauty")
       .method<&Self::thingMove>("thingMove")

@@ -24,6 +24,8 @@ class Pet;
 class PetData;
 class ScData;
 class SceneEffect;
+class SequenceThing;
+class SquenceData;
 class ThingData;
 class UsData;
 class UserPlayer;
@@ -56,10 +58,10 @@ class ThingUtil : public OneOfAKind {
   JumpEffect& addJumpEffect(std::shared_ptr<ScData> data);
   ExitEffect& addExitEffect(std::shared_ptr<ExitData> data);
   DropItemThing& addDropThing(std::shared_ptr<DropItemData> data);
+  SequenceThing& addSquenceEffect(std::shared_ptr<SquenceData> data);
   // One that is there already gets the new record.
   Pet& addPet(std::shared_ptr<PetData> data);
   Beauty& addBeauty(std::shared_ptr<BeautyData> data);
-  // LATER(SequenceThing): addSquenceEffect, by addNew<SequenceThing>, also for the scripts
 
   // ---- what the server says of them
 

@@ -25,11 +25,4 @@ function Chat.onSocket(id, body)
     LuaUtil.GetVoice(tostring(line.voice_id), line.channel, Chat.connection)
     return true
   end
-  -- LATER(ThingProxy): drop this branch once it hands 50200006 to VoiceChat::rVoiceMsg
-  if id == 50200006 then
-    local reply, voice = messages.decode(id, body), VoiceMsgVO.New()
-    voice.voiceId, voice.vcontent, voice.voiceLength = reply.voice_id, reply.content, reply.time_length
-    LuaUtil.PlayVoice(voice)
-    return true
-  end
 end

@@ -2,4 +2,4 @@
 local text = ""
 
 Listen("GAME_RefreshLoadingState", function(state) text = state end)
-Listen("GAME_UpdateProgress", function(percent) print(text .. " " .. percent .. "%") end)
+Listen("GAME_UpdateProgress", function(percent) print(text .. " " .. math.floor(percent) .. "%") end)

@@ -55,14 +55,10 @@ local answers = {
     print("You are " .. Player.become(reply.role_list[1], server.scene_id).nickname)
     visit(server.address, server.port, function()
       GameManager.Instance:EnterScene()
-      network:SendSocket(10400108)
       Chat.begin(server.address, server.port)
     end)
   end,
   [80400111] = function(monster) print(("Monster %d stands at %g"):format(monster.ai_id, monster.pixel_x)) end,
-  [80400105] = function(move)
-    print(("Monster %d walks to %g"):format(move.mover_id, move.step_list[1].pixel_x))
-  end,
   [50999999] = function(_, second)
     print(os.date("!The server's time is %H:%M:%S, ", second) .. Quellin.GlobalVar.ping .. " ms away")
   end,

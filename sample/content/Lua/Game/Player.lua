@@ -9,6 +9,8 @@ function Player.become(listed, sceneId)
   role.kind, role.sceneId = ownPlayer, sceneId
   role.roleId, role.nickname, role.lvl = listed.role_id, listed.name, listed.level
   role.gender, role.career = listed.sex, listed.career
+  local place = Quellin.WorldMapUtil.getRelivePos(sceneId)
+  role.px, role.py, role.spd = place.x, place.y, 1
   PlayerData.getInstance().data = role
   return role
 end

@@ -9,6 +9,7 @@ require "Windows"
 require "Loading"
 require "Behaviours"
 require "Player"
+require "Scenes"
 require "Tour"
 
 function Main()

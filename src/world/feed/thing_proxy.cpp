@@ -1,0 +1,72 @@
+#include "world/feed/thing_proxy.h"
+
+#include "actors/data/an_const.h"
+#include "actors/data/player_data.h"
+#include "actors/living/role_player.h"
+#include "audio/voice/voice_chat.h"
+#include "combat/fights/fight_control.h"
+#include "core/global_var.h"
+#include "core/scripts/lua_util.h"
+#include "core/timers/frame_timer_manager.h"
+#include "messages/core/chat_and_bag.h"
+#include "messages/core/league_war.h"
+#include "messages/core/scene_misc.h"
+#include "world/feed/pushes.h"
+#include "world/registry/thing_util.h"
+
+namespace client {
+namespace {
+
+void beginCollecting(UserPlayer& player) {
+  // LATER(UserWeapon): its weapon, when it has one: UpdateHangPoint(false)
+  player.SetAction(AnConst::Collect);
+}
+
+// The own role may collect an object.
+void onCanCollect(const Proto50401403& reply) {
+  const ThingPlayer* thing = the<ThingUtil>().getThingById(reply.ai_id);
+  if (reply.state == 0 || !thing || !thing->avatar()) return;
+  const Ref<RolePlayer> player = the<GlobalVar>().player;
+  constexpr int seconds = 3;
+  FightControl* fight = the<GlobalVar>().fight.get();
+  LuaUtil::ShowCollectWindow(thing->data()->cid, seconds,
+                             fight ? Tick::to<&FightControl::onAttackTimer>(fight) : Tick());
+  if (player) beginCollecting(*player);
+  // LATER(PlayerConnect): sCollectAction() when there still is the player
+  if (player && player->isRideOnMount()) player->JumpDownMount(true);
+}
+
+}  // namespace
+
+ThingProxy::ThingProxy() : Proxy(NAME) {
+  listenToMovePushes();
+  listenToFollowerPushes();
+  listenToNoticePushes();
+  listenToFightPushes();
+  // LATER(EffectManager): listenToBuffPushes()
+  onPushWithoutError(onCanCollect);
+  the<MsgUtil>().on<Proto80400320>(this, &ThingProxy::onUpdateCollectState);
+  the<MsgUtil>().on<Proto50200006>(
+      [](const Proto50200006& reply, int errorCode) { the<VoiceChat>().rVoiceMsg(reply, errorCode); });
+}
+
+// ---- other players collect
+
+void ThingProxy::onUpdateCollectState(const Proto80400320& notice) {
+  ThingPlayer* thing = the<ThingUtil>().getThingById(notice.role_id);
+  if (!thing || the<PlayerData>().isRole(notice.role_id)) return;
+  if (notice.state == 1) {
+    collectPlayer_ = dynamic_cast<UserPlayer*>(thing);
+    FrameTimerManager::frames().add(2, 5, Tick::to<&ThingProxy::DelaySetCollection>(this));
+  } else if (thing->actionType == AnConst::Collect) {
+    thing->SetAction(AnConst::Wait);
+  }
+}
+
+void ThingProxy::DelaySetCollection() {
+  if (!collectPlayer_ || collectPlayer_->actionType != AnConst::Wait) return;
+  FrameTimerManager::frames().remove(Tick::to<&ThingProxy::DelaySetCollection>(this));
+  beginCollecting(*std::exchange(collectPlayer_, nullptr));
+}
+
+}  // namespace client

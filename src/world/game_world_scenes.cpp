@@ -1,0 +1,261 @@
+// How the world changes its scene. The scripts hear of nearly every step, and may answer any with another change or by
+// leaving the world: a step goes on only while its change is still the present one.
+#include "actors/data/an_const.h"
+#include "actors/data/player_data.h"
+#include "actors/living/pet.h"
+#include "actors/living/role_player.h"
+#include "actors/model/utils.h"
+#include "actors/paths/map_config.h"
+#include "actors/paths/map_data.h"
+#include "audio/sounds/audio_manager.h"
+#include "combat/fights/last_fight_util.h"
+#include "core/global_var.h"
+#include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
+#include "core/scripts/lua_util.h"
+#include "core/scripts/win_param.h"
+#include "core/tables/cells.h"
+#include "core/tables/config_manager.h"
+#include "core/texts/lan_util.h"
+#include "core/timers/frame_timer_manager.h"
+#include "core/timers/time_manager.h"
+#include "engine/log.h"
+#include "engine/space/camera.h"
+#include "features/dungeon/fu_ben_util.h"
+#include "resources/updates/update_resource_background.h"
+#include "ui/windows/popup_util.h"
+#include "world/camera/camera_control.h"
+#include "world/camera/camera_rig.h"
+#include "world/camera/camera_view_handle.h"
+#include "world/camera/passthough_effect.h"
+#include "world/game_world.h"
+#include "world/registry/thing_util.h"
+#include "world/scenes/scene_3d_control.h"
+#include "world/scenes/world_map_util.h"
+
+namespace client {
+namespace {
+
+// One that fails is logged, and the next runs.
+void takeSteps(const Ref<Object>& change, const char* place, std::initializer_list<Tick> steps) {
+  for (const Tick& step : steps) {
+    if (change) guarded(place, step);
+  }
+}
+
+Tick telling(const char* name, Value body = {}) {
+  return [name, body] { AppFacade::Instance().SendNotification(name, body); };
+}
+
+void stopOwnPlayer() {
+  if (RolePlayer* player = the<GlobalVar>().player.get()) player->stopWalking();
+}
+
+bool isInQuickDungeon() {
+  const auto& role = the<PlayerData>().data;
+  return role && role->isInQuickFunben;
+}
+
+// Nobody walks on the last scene's map, and the new scene's monsters are seen.
+void loadMapOrNone(int sceneId) {
+  if (WorldMapUtil::LoadMpt(sceneId, -1)) return;
+  MapData none;
+  none.mapId = sceneId;
+  none.cellWidth3D = none.cellHeight3D = 1;
+  none.nav.emplace(std::vector<NavTriangle>(), glm::ivec2(0));
+  MapData::makeCurrent(std::move(none));
+}
+
+void showOwnPlayerIfUnseen() {
+  RolePlayer* player = the<GlobalVar>().player.get();
+  if (player && !player->inView) player->UpdateInView();
+}
+
+void followServerTime() {
+  // LATER(FactionUtil): refreshGuardMonsterTime() while the own role's scene is FuBenUtil::FACTION_GUARD_SCENEID
+}
+
+constexpr auto changeFailed = "sceneChange  error ", arrivalFailed = "dataLoadCompleteHandler  error ";
+
+}  // namespace
+
+// ---- leaving a scene
+
+void GameWorld::sceneChange(int sceneID, bool changeSound) {
+  quickSwitch_ = nullptr;
+  change_ = std::make_unique<Object>();
+  const Ref<Object> change = change_.get();
+  auto loadScene = [&] {
+    the<MapConfig>().currSceneId = std::to_string(sceneID);
+    loadMapOrNone(sceneID);
+    the<UpdateResourceBackground>().pauseToUpdate();
+    Scene3DControl::Instance().Open3DScene(sceneID,
+                                           {change.get(), [this](int error) { LoadScene3DCompleteCallBack(error); }});
+  };
+  takeSteps(change, changeFailed,
+            {
+                [&] { stopScriptedCamera(); },
+                [&] { EnableFpsControl(false); },
+                telling(NotiConst::MENU_OPEN, std::make_shared<WinParam>("LoadingWindow", 1)),
+                [&] { clearScene(change); },
+                [&] { changeSound ? the<AudioManager>().disposeAllSceneSound() : void(); },
+                telling(NotiConst::MAIN_CloseCollect),
+                telling(NotiConst::MAIN_IsShowBRIcon, false),
+                [] { Scene3DControl::Instance().ClearAllData(); },
+                telling(NotiConst::GAME_LeaveMap),
+                loadScene,
+            });
+}
+
+void GameWorld::stopScriptedCamera() {
+  the<GlobalVar>().isDramaing = the<GlobalVar>().isMovingCam = false;
+  if (cameraViewHandle_) cameraViewHandle_->NowRestoreNormalCamera();
+}
+
+void GameWorld::clearScene(const Ref<Object>& change) {
+  takeSteps(change, changeFailed,
+            {
+                stopOwnPlayer,
+                // LATER(FactionUtil): removeFightExits(), a step of its own
+                [] { LastFightUtil::reback(); },
+                [&] { container_.dispose(); },
+                [] { the<GlobalVar>().isMoveBorder = false; },
+            });
+}
+
+// ---- arriving in the next
+
+void GameWorld::LoadScene3DCompleteCallBack(int errorId) {
+  const Ref<Object> change = change_.get();
+  takeSteps(change, arrivalFailed,
+            {
+                [] { the<UpdateResourceBackground>().continueToUpdate(); },
+                [&] {
+                  container_.PreloadRes({change.get(), [this] { delayLoadCompleteHandler(); }});
+                },
+            });
+  if (change && errorId > 0) LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(errorId), .style = 2});
+}
+
+void GameWorld::delayLoadCompleteHandler() {
+  FrameTimerManager::frames().add(1, 1, {change_.get(), [this] { dataLoadCompleteHandler(); }});
+  AppFacade::Instance().SendNotification(NotiConst::GAME_UpdateProgress, 98);
+}
+
+void GameWorld::dataLoadCompleteHandler() {
+  const Ref<Object> change = change_.get();
+  isInitialize_ = true;
+  the<TimeManager>().refreshServerTime = {this, [] { followServerTime(); }};
+  auto readyPlayer = [&] {
+    if (!rolePlayer_) return initPlayer();
+    // LATER(Pet): the player's pet, when it has one: standBy()
+    rolePlayer_->SetAction(AnConst::Wait, 1, true);
+  };
+  auto armPlayer = [&] {
+    FrameTimerManager::getTimer("default").add(3, 1, {change.get(), [] { showOwnPlayerIfUnseen(); }});
+    RolePlayer::isExit() = false;
+  };
+  takeSteps(change, arrivalFailed,
+            {
+                readyPlayer,
+                [&] { isInQuickDungeon() ? void() : container_.sceneChanged(true); },
+                [&] { placeCamera(); },
+                armPlayer,
+                [&] { announceScene(); },
+                [&] { FrameTimerManager::frames().add(1, 0, Tick::to<&GameWorld::handleJoyRequests>(this)); },
+                telling(NotiConst::GAME_UpdateProgress, 100),
+                [&] { EnableFpsControl(true); },
+            });
+}
+
+// Once in a stay: so only the world's end cuts it short.
+void GameWorld::initPlayer() {
+  const auto role = the<PlayerData>().data;
+  if (!role) throw std::runtime_error("there is no own role");
+  rolePlayer_ = &RolePlayer::getInstance();
+  takeSteps(this, arrivalFailed,
+            {
+                [&] { rolePlayer_->InitData(role); },
+                [&] { the<ThingUtil>().add(*rolePlayer_); },
+                [&] { rolePlayer_->stopMove(); },
+                telling(NotiConst::GET_PARTNER_INFO),
+                telling(NotiConst::S_GET_PLAYER_PROPERTY_INFO),
+                telling(NotiConst::S_GOOD_FRIEND_INFO),
+                telling(NotiConst::S_GET_ACTIVITY_LIST_INFO),
+                // LATER(PlayerConnect): sMainAllSkillList(), a step of its own
+                telling(NotiConst::S_HOOKING_INFO),
+                telling(NotiConst::S_VIP_INFO),
+                telling(NotiConst::S_SEALINGGODDATA, 2),
+            });
+}
+
+void GameWorld::placeCamera() {
+  if (Camera* camera = the<CameraRig>().camera()) {
+    const float far = floatIn(the<ConfigManager>().table("scene")[the<MapConfig>().currSceneId]["camera"]["far"]);
+    camera->farClip = far > 0 ? far : defaultFarClip;
+  }
+  const RoleData& role = the<PlayerData>().role();
+  if (CameraControl* rig = CameraControl::Instance()) rig->MoveToTarget(Utils::GetGround({role.px, 0, role.py}));
+}
+
+void GameWorld::announceScene() {
+  auto& facade = AppFacade::Instance();
+  if (isInQuickDungeon()) return facade.SendNotification(NotiConst::GAME_EnterMap, the<MapConfig>().QuickFubenId);
+  facade.SendNotificationEx(NotiConst::GAME_EnterMap, the<MapConfig>().currSceneId, the<FuBenUtil>().isFirstEnter, {});
+  if (ended()) return;
+  the<FuBenUtil>().isCrossServer = LuaUtil::IsCrossServer();
+  if (rolePlayer_) rolePlayer_->updateDisplayName(the<PlayerData>().role().nickname());
+}
+
+// ---- quick dungeons
+
+Ref<Object> GameWorld::beginQuickSwitch() {
+  quickSwitch_ = std::make_unique<Object>();
+  return quickSwitch_.get();
+}
+
+void GameWorld::changeQuickFuben(int id) {
+  const Ref<Object> change = beginQuickSwitch();
+  auto arrive = [&] {
+    the<MapConfig>().currSceneId = std::to_string(id);
+    FrameTimerManager::getTimer("default").add(
+        1, 1, {change.get(), [id] { AppFacade::Instance().SendNotification(NotiConst::GAME_EnterMap, id); }});
+  };
+  takeSteps(change, changeFailed,
+            {
+                telling(NotiConst::GAME_LeaveMap),
+                [&] { PlayerQuickEffect(); },
+                [] { the<PopupUtil>().closeAllWin("PlayerDeadWindow", true); },
+                [&] { stopScriptedCamera(); },
+                [&] { clearScene(change); },
+                arrive,
+            });
+}
+
+void GameWorld::ExitQuickFuben(int scene_id) {
+  const Ref<Object> change = beginQuickSwitch();
+  if (const auto& role = the<PlayerData>().data) role->isInQuickFunben = false;
+  auto announce = [] {
+    AppFacade::Instance().SendNotification(NotiConst::GAME_EnterMap, the<MapConfig>().currSceneId);
+  };
+  takeSteps(change, changeFailed,
+            {
+                telling(NotiConst::GAME_LeaveMap),
+                [&] { the<MapConfig>().currSceneId = std::to_string(scene_id); },
+                [&] { PlayerQuickEffect(); },
+                [&] { ResetScene(false); },
+                [&] {
+                  FrameTimerManager::frames().add(45, 1, {change.get(), announce});
+                },
+            });
+}
+
+void GameWorld::PlayerQuickEffect() {
+  Camera* camera = the<CameraRig>().camera();
+  if (!camera) return;
+  auto* effect = camera->node().get<PassthoughEffect>();
+  if (!effect) effect = &camera->node().add<PassthoughEffect>();
+  effect->SetShader("Custom/RotationDistortEffect");
+}
+
+}  // namespace client

@@ -1,0 +1,163 @@
+#include "world/world_services.h"
+
+#include "actors/data/an_category.h"
+#include "actors/data/player_data.h"
+#include "actors/data/sc_data.h"
+#include "actors/living/role_player.h"
+#include "actors/paths/map_util.h"
+#include "actors/paths/move_util.h"
+#include "actors/things/npc_player.h"
+#include "core/global_var.h"
+#include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
+#include "core/scripts/lua_util.h"
+#include "core/texts/lan_util.h"
+#include "engine/classes/class.h"
+#include "engine/space/camera.h"
+#include "engine/ui/touches/ui_events.h"
+#include "resources/loading/load_manager.h"
+#include "world/camera/camera_control.h"
+#include "world/camera/camera_rig.h"
+#include "world/camera/camera_view_handle.h"
+#include "world/game_world.h"
+#include "world/registry/thing_util.h"
+#include "world/scenes/scene_cells.h"
+
+namespace client {
+namespace {
+
+// ---- the camera
+
+void RestoreNormalCamera() {
+  const GameWorld* world = the<GlobalVar>().gameWorld.get();
+  if (CameraViewHandle* handle = world ? world->getCameraViewHandle() : nullptr) handle->RestoreNormalCamera();
+}
+
+void AdjustCamera(glm::vec3 rootPosition, glm::vec3 pivotPosition, glm::vec3 pivotAngles) {
+  CameraControl* control = CameraControl::Instance();
+  if (!control) return;
+  if (control->GetFollowTarget()) control->SetFollowTarget(nullptr);
+  control->node().setPosition(rootPosition);
+  the<CameraRig>().pivot()->setPosition(pivotPosition);
+  the<CameraRig>().pivot()->setAngles(pivotAngles);
+}
+
+void FollowOwnPlayer() {
+  const RolePlayer* player = the<GlobalVar>().player.get();
+  CameraControl* camera = CameraControl::Instance();
+  if (player && camera) camera->SetFollowTarget(player->avatar());
+}
+
+// Where in a node of the user interface the head of a scene object is seen.
+glm::vec3 ReturnTargetPos(const Node& go, const Node& parent) {
+  const Camera *world = the<CameraRig>().camera(), *screen = the<UiEvents>().camera();
+  if (!world || !screen) throw std::runtime_error("the cameras of the world and the user interface are needed");
+  const glm::vec2 seen = world->worldToScreen(go.worldPosition() - glm::vec3(0, 1.5f, 0));
+  return parent.toLocal(screen->screenToWorld({seen, 0}));
+}
+
+// ---- scenes
+
+template <auto method, class... Arguments>
+void inWorld(Arguments... arguments) {
+  if (GameWorld* world = the<GlobalVar>().gameWorld.get()) (world->*method)(arguments...);
+}
+
+// The button for a player who is stuck.
+void OnBlockBtnClick() {
+  auto& global = the<GlobalVar>();
+  global.isDramaing = global.isMovingCam = false;
+  if (!global.player) return;
+  if (MapUtil::getPointValueByPixePoint(global.player->getCurrPos()) > 4) {
+    constexpr int isNotStuck = 101824;
+    return AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlert, LanUtil::getValue(isNotStuck));
+  }
+  // LATER(PlayerConnect): sPlayerBlockPoint with type 0 and the point (0, 0)
+}
+
+// Lists of ids as texts. An NPC in both ends hidden.
+void UpdateNpcState(const Value::List& showNpcList, const Value::List& hideNpcList) {
+  the<ThingUtil>().things().each([&](int64_t id, ThingPlayer& thing) {
+    auto* npc = thing.data()->kind == AnKind::NPC ? dynamic_cast<NpcPlayer*>(&thing) : nullptr;
+    if (!npc) return;
+    auto isIn = [text = Value(std::to_string(id))](const Value::List& list) {
+      return std::find(list.begin(), list.end(), text) != list.end();
+    };
+    if (isIn(showNpcList)) npc->SetNpcActive(false);
+    if (isIn(hideNpcList)) npc->SetNpcActive(true);
+  });
+}
+
+// ---- scene effects
+
+void ChangeSceneEffect() {
+  if (ThingContainer* container = the<GlobalVar>().thingContainer.get()) container->sceneEffectChange();
+}
+
+std::shared_ptr<ScData> sceneEffectAt(int64_t roleId, std::string src, glm::vec3 position) {
+  auto effect = std::make_shared<ScData>();
+  effect->roleId = roleId;
+  effect->kind = AnKind::EFFECT;
+  effect->setCategory(AnCategory::SCENE_EFFECT);
+  effect->setSrcCid(std::move(src));
+  effect->px = position.x;
+  effect->ph = position.y;
+  effect->py = position.z;
+  return effect;
+}
+
+constexpr int64_t innerCityRing = 666, outerCityRing = 777;
+
+void SetCityArgumentEffect() {
+  if (the<ThingUtil>().getThingById(innerCityRing)) return;
+  auto addRing = [](int64_t roleId, const char* src, glm::vec3 position, float radius, float scale) {
+    const auto ring = sceneEffectAt(roleId, src, position);
+    ring->dir = 180;
+    ring->rotation = {0, 0, 180};
+    ring->sphereRadius = radius;
+    ring->scale = glm::vec3(scale);
+    the<ThingUtil>().addEffect(ring);
+  };
+  addRing(innerCityRing, "safecylinderpurple", {93, -2.6f, 137.4f}, 6, 0.9f);
+  addRing(outerCityRing, "safecylinderblue", {93, -1.5f, 137}, 14, 1);
+}
+
+void SetRemoveCityArgumentEffect() {
+  the<ThingUtil>().removeThing(innerCityRing, true);
+  the<ThingUtil>().removeThing(outerCityRing, true);
+}
+
+// The barrier of a dungeon's wave. In these rows "py" is the height and "ph" lies on the ground.
+void LoadEffect(int wave, int lastWave) {
+  const Json row = MapUtil::getEffects(the<PlayerData>().sceneId())[int64_t(wave) - 1];
+  if (row.isNull()) return the<ThingUtil>().removeThing(int64_t(wave) + 98, true);
+  const auto barrier = sceneEffectAt(int64_t(wave) + 99, row["src"].toText(),
+                                     {neededNumber(row, "px"), neededNumber(row, "py"), neededNumber(row, "ph")});
+  barrier->scale = isTriple(row["scale"]) ? neededTriple(row, "scale") : glm::vec3(numberOr(row, "scale", 1), 1, 1);
+  barrier->rotation = neededTriple(row, "rotation");
+  the<ThingUtil>().addEffect(barrier);
+  the<ThingUtil>().removeThing(int64_t(lastWave) + 98, true);
+}
+
+}  // namespace
+
+void describeWorldServices(Class<LuaUtil> c) {
+  c.classMethod<&RestoreNormalCamera>("RestoreNormalCamera")
+      .classMethod<&AdjustCamera>("AdjustCamera")
+      .classMethod<&FollowOwnPlayer>("SetFollowTarget")
+      .classMethod<&ReturnTargetPos>("ReturnTargetPos")
+      .classMethod<&MoveUtil::canMove>("CanMove")
+      .classMethod<&inWorld<&GameWorld::sceneChange, int, bool>>("SceneChange")
+      .classMethod<&inWorld<&GameWorld::changeQuickFuben, int>>("ChangeQuickFuben")
+      .classMethod<&inWorld<&GameWorld::ExitQuickFuben, int>>("ExitQuickFuben")
+      .classMethod<&OnBlockBtnClick>("OnBlockBtnClick")
+      .classMethod<&UpdateNpcState>("UpdateNpcState")
+      .classMethod<&ChangeSceneEffect>("ChangeSceneEffect")
+      .classMethod<&SetCityArgumentEffect>("SetCityArgumentEffect")
+      .classMethod<&SetRemoveCityArgumentEffect>("SetRemoveCityArgumentEffect")
+      .classMethod<&LoadEffect>("LoadEffect")
+      .classMethod<[](const std::string& role) { the<LoadManager>().RemoveAllImgResouces(role); }>(
+          "RemoveAllImgResouces");
+}
+
+}  // namespace client
