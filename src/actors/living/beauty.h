@@ -4,11 +4,26 @@
 
 namespace client {
 
-// A player's companion, which the server moves.
+// A player's companion, which the server moves. It can't be tapped.
 class Beauty : public AnimalPlayer, public IFollower {
-  // LATER(Beauty): all of it
+ public:
+  void standBy();  // where its record says, facing as its owner does
+  void attack(std::shared_ptr<AttackVO> vo) override;
+
+  void updateDisplayName(const std::string&) override;  // after its owner
+  void TitleRotationChange(const glm::quat&) override {}
+  void SetWatchingStatue() override;
+
+ protected:
+  void initBoxCollider() override {}
+  void tearDown() override;
 };
 
-class MyBeauty : public Beauty {};
+// The own role's, which tells the server when it is there.
+class MyBeauty : public Beauty {
+ protected:
+  void OnLoad(TemplateAsset& asset) override;
+  void ShowNameAndShadow() override;
+};
 
 }  // namespace client

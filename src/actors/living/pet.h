@@ -4,11 +4,54 @@
 
 namespace client {
 
-// A player's pet, which follows it on foot.
+class PetTitleAndName;
+
+// A player's pet, which follows it on foot. It can't be tapped.
 class Pet : public AnimalPlayer, public IFollower {
-  // LATER(Pet): all of it
+ public:
+  void standBy();  // beside its owner
+  void onTargetMoved(AnimalPlayer& leader) override;
+  void attack(std::shared_ptr<AttackVO> vo) override;
+
+  void initTitle() override;
+  void updateDisplayName(const std::string&) override;  // from its record, 10 ticks later
+  void TitleRotationChange(const glm::quat& rotation) override;
+  void SetWatchingStatue() override;
+
+ protected:
+  static constexpr float PET_PLAYER_DISTANCE = 1.5f;  // from which on it follows …
+  static constexpr float PET_PLAYER_DISTANCE2 = 1;    // … when its owner has further to go
+
+  void OnLoad(TemplateAsset& asset) override;
+  void initBoxCollider() override {}
+  void tearDown() override;
+
+  float distanceToOwner() const;
+  bool takePath(const Path& ownersPath);  // into `pathArr_`; false while it is near enough
+
+  Path pathArr_;
+
+ private:
+  void loadEffect();
+  void fillPlate();
+
+  Ref<PetTitleAndName> titleAndname_;
 };
 
-class MyPet : public Pet {};
+// The own role's. It follows what the own player reports to the server, and tells the scripts where it goes.
+class MyPet : public Pet {
+ public:
+  void onTargetMoved(AnimalPlayer& leader) override;
+
+ protected:
+  void OnLoad(TemplateAsset& asset) override;
+  void ShowNameAndShadow() override;
+  void tearDown() override;
+
+ private:
+  void watchDistance();
+  void checkDistance();
+  void moveToServer(const Path& pointArr);
+};
 
 }  // namespace client

@@ -66,6 +66,7 @@ class ModelObject : public Shared {
 
   // Hangs a copy of the model below the parent. Unloads, and gives false, when there is no such hang point.
   bool InitModel(Node& model, const std::string& hangPointPath);
+  Node* parentNode() const { return parent_.get(); }
   const std::string& hangPointPath() const { return hangPointPath_; }
   static std::string fileName(std::string_view path) { return std::string(path.substr(path.rfind('/') + 1)); }
 

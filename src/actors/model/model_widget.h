@@ -58,6 +58,7 @@ class ModelWidget : public ModelObject {
 
  protected:
   void OnLoad(TemplateAsset& asset) override;
+  const std::map<std::string, std::shared_ptr<ModelEffect>>& effects() const { return effects_; }
 
   Value effectInfoTable_;  // waits for the model
 

@@ -81,10 +81,11 @@ class ThingPlayer : public ModelWidget {
 
   // ---- title, life bar and countdown (thing_title.cpp)
 
+  static Label& addNameLabel(Node& parent);  // an empty one, in the style of all names in the scene
   virtual void initTitle();
   Label* GetTitle() const { return titleText_.get(); }
   virtual void updateDisplayName(const std::string& value);
-  void resetTitleColor();
+  virtual void resetTitleColor();
   void changeTitleColor(Color color, bool ShowOtherColor);
   void HideTitle();
   void ShowTitleTimer();  // for five seconds

@@ -39,22 +39,27 @@ bool isOtherCart(const std::string& cid) { return cid == "503040104" || cid == "
 
 // ---- the name
 
-void ThingPlayer::initTitle() {
-  Node* root = titleRoot();
-  if (!root) return;
-  if (titleText_) return SetTitlePos(titleText_->node());
-
-  Label& title = addSceneLabel(*root, "titleObj");
-  titleText_ = &title;
+Label& ThingPlayer::addNameLabel(Node& parent) {
+  Label& title = addSceneLabel(parent, "titleObj");
   title.setFontSize(20);
   title.setOverflow(Label::Overflow::resizeFreely);
   title.setMaxLines(2);
-  title.setText("New Label");
   title.setDepth(10);
   title.gradient = true;
   title.effect = Label::Effect::outline;
   title.effectDistance = {1, 1};
   title.effectColor = Color::ofBytes(39, 39, 39);
+  return title;
+}
+
+void ThingPlayer::initTitle() {
+  Node* root = titleRoot();
+  if (!root) return;
+  if (titleText_) return SetTitlePos(titleText_->node());
+
+  Label& title = addNameLabel(*root);
+  titleText_ = &title;
+  title.setText("New Label");
   title.node().setScale(glm::vec3(0.008f));
   SetTitlePos(title.node());
   title.node().setWorldRotation(glm::normalize(Direction2D::TITLE_RATATION));

@@ -1,5 +1,6 @@
 #pragma once
 #include <cmath>
+#include <glm/vec3.hpp>
 #include <string>
 
 #include "engine/to_int.h"
@@ -17,6 +18,11 @@ inline float floatIn(const Json& cell) {
 // The entry of a map by a number, or of a list at that position; null when there is none.
 inline const Json& entryIn(const Json& table, int64_t key) {
   return table.isList() ? table[key] : table[std::to_string(key)];
+}
+
+// A list of x, y and z.
+inline glm::vec3 tripleIn(const Json& list) {
+  return {floatIn(entryIn(list, 0)), floatIn(entryIn(list, 1)), floatIn(entryIn(list, 2))};
 }
 
 }  // namespace client

@@ -43,10 +43,6 @@ std::optional<int64_t> idWrittenAs(const std::string& text) {
   return std::to_string(id) == text ? std::optional(id) : std::nullopt;
 }
 
-glm::vec3 tripleIn(const Json& list) {
-  return {floatIn(entryIn(list, 0)), floatIn(entryIn(list, 1)), floatIn(entryIn(list, 2))};
-}
-
 // The registered objects of a class as a table of the scripts, by the texts of their ids.
 template <class T>
 class RegisteredTable final : public LiveTable {

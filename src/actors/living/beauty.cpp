@@ -1,0 +1,52 @@
+#include "actors/living/beauty.h"
+
+#include "actors/data/thing_data.h"
+#include "actors/player/user_player.h"
+#include "core/texts/lan_util.h"
+#include "engine/scenes/node.h"
+#include "world/registry/thing_util.h"
+
+namespace client {
+
+void Beauty::standBy() {
+  if (!owner || !data()) return;
+  walkingPath.clear();
+  setDirection(owner->direction());
+  setTitlePoint(data()->px, data()->py, true);
+  UpdateInView();
+}
+
+void Beauty::attack(std::shared_ptr<AttackVO> vo) {
+  isMove_ = false;
+  stopWalking();
+  AnimalPlayer::attack(std::move(vo));
+}
+
+void Beauty::updateDisplayName(const std::string&) {
+  if (owner && owner->data()) AnimalPlayer::updateDisplayName(owner->data()->nickname() + LanUtil::getValue(117056));
+}
+
+void Beauty::SetWatchingStatue() {
+  AnimalPlayer::SetWatchingStatue();
+  if (model()) model()->setActive(!the<ThingUtil>().isWatchStatue && isActive());
+}
+
+void Beauty::tearDown() {
+  if (owner && owner->beauty == this) owner->beauty = nullptr;
+  AnimalPlayer::tearDown();
+}
+
+// ---- the own role's
+
+void MyBeauty::OnLoad(TemplateAsset& asset) {
+  if (!isLoading()) return ThingPlayer::Unload();
+  Beauty::OnLoad(asset);
+  // LATER(PlayerConnect): sBeautyModelComplete()
+}
+
+void MyBeauty::ShowNameAndShadow() {
+  Beauty::ShowNameAndShadow();
+  // LATER(PlayerConnect): sBeautyModelComplete()
+}
+
+}  // namespace client

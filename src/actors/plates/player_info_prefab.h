@@ -1,0 +1,37 @@
+#pragma once
+#include <cstdint>
+
+#include "engine/scenes/component.h"
+
+namespace engine {
+class Sprite;
+}
+
+namespace client {
+
+// A bar for life and one for energy. A game puts it on a node of its own, and tells it the values.
+class PlayerInfoPrefab : public Component {
+ public:
+  void SetMaxWidth(int blood, int energy);
+  void setValue(int value, int maxValue);
+  void SetEnergy(int64_t mp, int64_t maxMp);
+  void forceUpdate();  // both bars full, that for life at the width for which it was drawn
+  void setPos(float x, float y, float z);
+
+  bool isLoadChild = true;  // builds the bar for life; else both are children of its node
+  Ref<Sprite> playerBlood, playerEnergy;
+  int bloodWidth = drawnBloodWidth, energyWidth = 77;  // when full
+  int minWidth = 14;                                   // unless empty
+  float currentExp = 0;                                // the width that was worked out last
+
+  void onStart() override;
+
+ private:
+  static constexpr int drawnBloodWidth = 160;
+  void build();
+  void fill(Sprite* bar, float value, float maxValue, int fullWidth);
+};
+
+void describe(Class<PlayerInfoPrefab> c);
+
+}  // namespace client

@@ -1,0 +1,83 @@
+// Which variant of standing and walking a player shows.
+#include "actors/data/an_const.h"
+#include "actors/data/script_hooks.h"
+#include "actors/data/us_data.h"
+#include "actors/layers/mount.h"
+#include "actors/layers/wing.h"
+#include "actors/player/user_player.h"
+#include "core/tables/cells.h"
+#include "core/tables/config_manager.h"
+#include "engine/objects/services.h"
+
+namespace client {
+
+bool UserPlayer::isFighting() const { return data() && data()->fight_state >= 1; }
+
+bool UserPlayer::isFast() const {
+  return anData() && float(anData()->spd) > floatIn(the<ConfigManager>().table("common")["speedLimit"]);
+}
+
+void UserPlayer::SetAction(int actionType, int actionTypeIdx, bool force, float speed) {
+  if (actionType <= AnConst::Walk) actionTypeIdx = passActionOn(actionType, actionTypeIdx);
+  if (isFast()) {
+    constexpr int fastRunID = AnConst::Walk + fastRun * 1000;
+    const bool hasSpeedLines = isOwn() && usData();
+    if (actionType == AnConst::Walk && actionTypeIdx == plain) {
+      actionTypeIdx = fastRun;
+      if (hasSpeedLines && !isRideOnMount()) PlayEffect(usData()->runFxPath());
+    } else if (hasSpeedLines && actionID() == fastRunID) {
+      HideEffect(usData()->runFxPath());
+    }
+  }
+  if (UserModel::SetAction(this, actionType, actionTypeIdx)) {
+    AnimalPlayer::SetAction(this->actionType, this->actionTypeIdx, true, speed);
+  } else {
+    AnimalPlayer::SetAction(actionType, actionTypeIdx, force, speed);
+  }
+}
+
+// Mount, wing and cloak stand and walk with it. Gives the variant for the body.
+int UserPlayer::passActionOn(int actionType, int actionTypeIdx) {
+  const bool isCarried = mount && mount->IsLoad(false);
+  if (isCarried) mount->SetAction(actionType);
+  if (wing) wing->SetAction(actionType);
+  if (piFeng) piFeng->ModelWidget::SetAction(actionType, isRideOnMount() ? riding : plain);
+  return isCarried ? riding : isFighting() ? fightStance : actionTypeIdx;
+}
+
+void UserPlayer::changeFightState(bool isForce) {
+  if (actionType == AnConst::Walk) {
+    SetAction(AnConst::Walk, stanceOnFoot(), isForce);
+  } else if (actionType == AnConst::Wait) {
+    SetAction(AnConst::Wait, !isFighting() && isRideOnMount() ? riding : stanceOnFoot(), isForce);
+  }
+  UserModel::RefreshFightState(this, isFighting());
+}
+
+void UserPlayer::startMove() {
+  isMove_ = true;
+  UpdateSpoor(false);
+  if (actionType != AnConst::Walk && !isXuanZhuan_) SetAction(AnConst::Walk, plain, true);
+}
+
+void UserPlayer::onMove() {
+  AnimalPlayer::onMove();
+  NotifyFollowersMove();
+}
+
+void UserPlayer::stopMove() {
+  isMove_ = false;
+  stopWalking();
+  if (!model() || isXuanZhuan_) return;
+  UpdateSpoor(false);
+  // LATER(Joystick): return when data() && data()->kind != AnKind::USER && Joystick::isLocation()
+  if (!isDead && !IsAttacking()) SetAction(AnConst::Wait, plain, true);
+}
+
+void UserPlayer::SetStone(bool isStone) {
+  this->isStone = isStone;
+  petrification_.showSoon();
+  if (!isDead) SetAction(AnConst::Wait, plain, true);
+}
+
+}  // namespace client

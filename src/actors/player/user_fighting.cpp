@@ -1,0 +1,164 @@
+// Where a player's skills and death differ from those of other living actors.
+#include "actors/data/an_const.h"
+#include "actors/data/player_data.h"
+#include "actors/paths/map_node_type.h"
+#include "actors/paths/map_util.h"
+#include "actors/player/user_player.h"
+#include "combat/fights/attack_vo.h"
+#include "combat/skills/skill_util.h"
+#include "core/global_var.h"
+#include "core/hub/app_facade.h"
+#include "core/timers/frame_timer_manager.h"
+#include "engine/space/box_collider.h"
+#include "messages/core/scene.h"
+#include "world/registry/thing_util.h"
+
+namespace client {
+namespace {
+
+constexpr int spinSkill = 411110002;  // goes on while the player walks
+constexpr int rushSkill = 411310003;
+
+bool isFrameRateLow() { return the<GlobalVar>().fps < the<GlobalVar>().LESS_FPS; }
+
+}  // namespace
+
+// ---- skills
+
+void UserPlayer::attack(std::shared_ptr<AttackVO> vo) {
+  if (anData()) anData()->attacking = vo;
+  if (isRideOnMount()) JumpDownMount(true);
+  const bool isSpin = vo->skillId == spinSkill;
+  if (!isSpin) stopWalking();
+  if (!isXuanZhuan_) AnimalPlayer::attack(vo);
+  const auto* attacker = dynamic_cast<UserPlayer*>(vo->attackPlayer.get());
+  if (isSpin && attacker && attacker->isActive() && !isFrameRateLow()) OnAttack();
+}
+
+void UserPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {
+  if (isMove()) stopMove();
+  if (vo->skillId == rushSkill) PlayRushing(vo->targetPoint, noAction, 0.5f);
+  if (vo->skillId == spinSkill) {
+    isXuanZhuan_ = true;
+    FrameTimerManager::getTimer("default").add(4, 1, Tick::to<&UserPlayer::CheckXuanZhuanTime>(this));
+  }
+  if (vo->isShielded()) {
+    shieldedCast_ = vo;
+    return;
+  }
+
+  std::string effectId = vo->action_effect;
+  if (SkillUtil::isBase(vo->skillId) && usData()) {
+    effectId += std::to_string(vo->attack_step) + "_" + std::to_string(usData()->career);
+  }
+  if (vo->isFire) {
+    // LATER(EffectManager): createArrowEffect(effectId, vo->move_speed, vo), played with (vo->attackPlayer,
+    // vo->effect_scale, vo->targetPlayer, 0)
+    return;
+  }
+  // LATER(EffectManager): playActionEffect(vo->attackPlayer, effectId, vo->add_time, no recovery, target); the target
+  // is vo->targetPlayer->currentPoint() when vo->effect_target_pos && vo->targetPlayer, else none
+  if (vo->hide == AttackVO::rushesUnseen) ShowAvatar(false);
+}
+
+void UserPlayer::OnExitAnimation() {
+  const auto cast = std::exchange(shieldedCast_, {}).lock();
+  if (cast && cast == attacking() && !isDead) OnFinishPlayAttackEffect();
+  AnimalPlayer::OnExitAnimation();
+}
+
+void UserPlayer::CheckXuanZhuanTime() {
+  constexpr int spinAction = 10002;
+  if (std::exchange(isXuanZhuan_, false) && actionID() == spinAction) WalkOrStand();
+}
+
+void UserPlayer::cancelSkill(int skillId, int flag) {
+  isXuanZhuan_ = false;
+  if (flag == 1) {
+    // LATER(BaseEffect): dispose attackEffect and clear it
+  }
+  if (isDead) {
+    actionType = AnConst::Dead;
+    return;
+  }
+  if (nextAttackVO) return attack(nextAttackVO);
+  if (attacking() && attacking()->skillId != skillId) return;
+  if (anData()) anData()->attacking = nullptr;
+  if (isOwn()) SetSkillIsAttackingSoon();
+  WalkOrStand();
+}
+
+void UserPlayer::doOtherAttack(std::shared_ptr<AttackVO> vo) {
+  constexpr int ofTalisman = 1;
+  const auto* attacker = dynamic_cast<UserPlayer*>(vo->attackPlayer.get());
+  const bool isOwnAttack = the<PlayerData>().isRole(vo->attackId);
+  if (attacker && !attacker->isActive()) return;
+  if (isFrameRateLow() && !isOwnAttack) return;
+  if (vo->otherSkill == ofTalisman && !talisman) return;
+
+  if (isOwnAttack) {
+    for (int64_t id : std::vector(vo->targets)) {
+      if (ThingPlayer* target = the<ThingUtil>().getThingById(id)) target->SetActive(true);
+    }
+  } else if (vo->aimsAtRole() && vo->attackPlayer) {
+    vo->attackPlayer->SetActive(true);
+  }
+  // LATER(EffectManager): PlayEffect(vo)
+}
+
+void UserPlayer::PlaySkillInUI([[maybe_unused]] const AttackVO& vo) {
+  // LATER(EffectManager): playActionEffect(vo.attackPlayer, vo.action_effect, 0, false, vo.targetPoint)
+}
+
+// ---- rushes
+
+void UserPlayer::PlayRushing(glm::vec2 pos, int action, float delay) {
+  if (!avatar()) return;
+  if (action != noAction) SetAction(action);
+  AnimalPlayer::PlayRushing(pos, action, action == noAction ? delay : 0.25f);
+}
+
+void UserPlayer::OnCompleteRushing() {
+  if (nextAttackVO && !isDead) return attack(nextAttackVO);
+  if (isOwn()) SetSkillIsAttacking();
+  constexpr int rushOfCareer3 = 10003;
+  const bool showsRush =
+      actionType == AnConst::Rush || (actionType == rushOfCareer3 && usData() && usData()->career == 3);
+  if (showsRush) SetAction(AnConst::Wait, stanceOnFoot());
+}
+
+// ---- what the server says of it
+
+void UserPlayer::fightUpdate(const ProtoFightInfo& info) {
+  AnimalPlayer::fightUpdate(info);
+  if (info.type == FightConst::FIGHT_STATE && info.value == 1) {
+    AppFacade::Instance().SendNotification("BeautyAutoOutFight");
+  } else if (info.type == FightConst::BASE_ATTACK_DIS) {
+    the<PlayerData>().skill_attack_dis[info.skill_id] = float(info.value);
+  } else if (info.type == FightConst::SPEED) {
+    if (actionType == AnConst::Walk) SetAction(AnConst::Walk, stanceOnFoot());
+    if (isOwn() && usData() && !isFast()) UnloadEffect(usData()->runFxPath());
+  }
+}
+
+void UserPlayer::dead() {
+  if (std::exchange(isDead, true)) return;
+  petrification_.ControlAnimator(true);
+  stopWalking();
+  if (boxCollider()) boxCollider()->setEnabled(false);
+  // LATER(TeachControl): RemoveEffect(data()->roleId)
+  // LATER(BaseEffect): dispose attackEffect and clear it
+  setSelected(false);
+  NotifyFollowersDead();
+  SetAction(AnConst::Dead);
+  // LATER(EffectManager): hideDeadBuff(data()->roleId)
+}
+
+int UserPlayer::GetCurrentPointValue() const { return MapUtil::getPointValueByPixePoint(currentPoint()); }
+
+bool UserPlayer::CanBeAttacked() {
+  const bool isOwnCopy = usData() && the<PlayerData>().isRole(usData()->masterId);
+  return !isOwnCopy && GetCurrentPointValue() != MapNodeType::SAFE_AREA && AnimalPlayer::CanBeAttacked();
+}
+
+}  // namespace client

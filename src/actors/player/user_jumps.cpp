@@ -1,0 +1,79 @@
+// How a player jumps from a jump point.
+#include <array>
+
+#include "actors/data/an_const.h"
+#include "actors/data/sc_data.h"
+#include "actors/data/us_data.h"
+#include "actors/model/utils.h"
+#include "actors/paths/math_util.h"
+#include "actors/player/user_player.h"
+#include "core/global_var.h"
+#include "core/tables/config_manager.h"
+#include "core/timers/timer_jobs.h"
+#include "engine/log.h"
+#include "engine/tween/tweens.h"
+
+namespace client {
+namespace {
+
+constexpr std::array secondsOfJumpStep{1.0f, 0.77f, 1.2f, 1.87f};
+
+std::shared_ptr<ScData> jumpPointOf([[maybe_unused]] int64_t id) {
+  // LATER(ThingContainer): the first of the<GlobalVar>().thingContainer->jumpDataList whose roleId is id
+  return nullptr;
+}
+
+}  // namespace
+
+void UserPlayer::PlayJump(int64_t jumpId, int step, glm::vec2 end, bool showAction) {
+  if (!avatar() || step < 1 || step > std::ssize(secondsOfJumpStep)) return;
+  if (!std::isfinite(end.x) || !std::isfinite(end.y)) return logError("A player can't jump to ({}, {})", end.x, end.y);
+  setJumping(true);
+  stopMove();
+  if (isRideOnMount()) JumpDownMount(false);
+  if (!showAction) return;
+  if (!isDead) SetAction(AnConst::Jump, step);
+  if (!avatar()) return;
+
+  const auto point = jumpPointOf(jumpId);
+  const glm::vec3 from = avatar()->position(), to = Utils::GetGround({end.x, from.y, end.y});
+  const glm::vec3 apex = (from + to) / 2.0f - glm::vec3(0, point ? point->height : 1, 0);
+  if (jump_) jump_->kill();  // its landing would end this one
+  jump_ = &the<Tweens>()
+               .moveAlong(*avatar(), {from, apex, to}, secondsOfJumpStep[step - 1])
+               .whenComplete(Callback<void()>::to<&UserPlayer::StopJump>(this));
+  jumpStep = step;
+  setDirection(MathUtil::getDirectionByPoint(currentPoint(), end));
+  playJumpEffects(step, point && point->endPos.isList());
+}
+
+void UserPlayer::playJumpEffects(int step, bool hasSeveralTargets) {
+  if (usData()) {
+    const Json paths = the<ConfigManager>().table("common")["jumpfx_hang_path"];
+    HangPoints hangPoints;
+    for (const Json& path : paths.items()) hangPoints.push_back(path.toText());
+    PlayEffect(usData()->jumpFxPath(), model(), std::move(hangPoints));
+  }
+  constexpr int overWater = 4;
+  if (step == overWater) {
+    PlayEffect("sceneFX/shuishangpiao", "jumpFX", nullptr, {});
+  } else if (!hasSeveralTargets) {
+    PlayEffect("sceneFX/jump", "jumpFX", nullptr, {});
+  }
+}
+
+void UserPlayer::StopJump() {
+  if (!avatar()) return;
+  const glm::vec2 landing = getCurrPos();
+  setTitlePoint(landing.x, landing.y, false);
+  setJumping(false);
+  if (usData()) HideEffect(usData()->jumpFxPath());
+  if (!isOwn()) remountSoon();  // the own player may jump on
+  if (!isDead) SetAction(AnConst::Wait);
+}
+
+void UserPlayer::remountSoon() {
+  if (usData() && usData()->mountsData) startJob(30, 1, Tick::to<&UserPlayer::UpdateMount>(this));
+}
+
+}  // namespace client

@@ -1,0 +1,211 @@
+#include "actors/data/player_data.h"
+#include "actors/layers/mount.h"
+#include "actors/model/model_effect.h"
+#include "combat/fights/attack_vo.h"
+#include "core/global_var.h"
+#include "engine/space/box_collider.h"
+#include "engine/space/renderer.h"
+#include "engine/stage/animator.h"
+#include "messages/core/scene.h"
+#include "resources/resource_manager.h"
+#include "tests/actors/player_world.h"
+
+using namespace client;
+
+namespace {
+
+class Players : public PlayerWorld {
+ protected:
+  static std::shared_ptr<AttackVO> attackOf(UserPlayer& attacker, int skillId) {
+    auto vo = std::make_shared<AttackVO>();
+    vo->skillId = skillId;
+    vo->attackId = attacker.data()->roleId;
+    vo->attackPlayer = &attacker;
+    vo->targetPoint = {25, 21};
+    vo->action_effect = "spark";
+    return vo;
+  }
+};
+
+TEST_F(Players, WalkAsTheirSpeedAndStateSay) {
+  enter();
+  const struct {
+    double spd;
+    int fightState;
+    bool rides;
+    int walks, stands;
+  } cases[] = {{1.3, 0, false, 1, 0}, {1.31, 0, false, 3001, 0}, {2, 1, false, 4001, 4000}, {2, 1, true, 2001, 2000}};
+  for (auto& each : cases) {
+    UserPlayer& guest = addGuest([&](UsData& data) {
+      data.spd = each.spd;
+      data.fight_state = each.fightState;
+      if (each.rides) saddle(data);
+    });
+    guest.walking({start});
+    EXPECT_EQ(guest.actionID(), each.walks);
+    guest.stopMove();
+    EXPECT_EQ(guest.actionID(), each.stands);
+  }
+}
+
+TEST_F(Players, ScriptsMayKeepTheAction) {
+  enter("function UserModel.SetAction(player, type) return type == 1 end");
+  UserPlayer& guest = addGuest();
+  guest.walking({start});
+  EXPECT_TRUE(guest.isMove());
+  EXPECT_EQ(guest.actionID(), AnConst::Wait);
+}
+
+TEST_F(Players, FightUpdatesChangeStanceAndSpeedLines) {
+  enter("function UserModel.RefreshFightState(player, fights) note('fights', fights) end");
+  lua("listen('BeautyAutoOutFight') takeNotes()");
+  player().walking({farAway});
+  player().fightUpdate({.type = 6, .value = 200});
+  EXPECT_EQ(player().actionID(), 3001);
+  finishLoads();
+  const ModelEffect& lines = *player().GetEffect("fight/suduxian1");
+  EXPECT_TRUE(lines.isActive());
+
+  player().fightUpdate({.type = 4, .value = 1});
+  EXPECT_EQ(notes(), "fights true;BeautyAutoOutFight nil;");
+  EXPECT_EQ(player().actionID(), 4001);
+  EXPECT_FALSE(lines.isActive());
+  player().fightUpdate({.type = 6, .value = 130});
+  EXPECT_FALSE(player().HasEffect("fight/suduxian1"));
+
+  addGuest().fightUpdate({.type = 5, .value = 8, .skill_id = 411});
+  EXPECT_EQ(the<PlayerData>().skill_attack_dis[411], 8);
+}
+
+TEST_F(Players, AShieldedOneHasOnlyNameAndShadow) {
+  the<SettingData>().playerLimitNum = 0;
+  enter();
+  UserPlayer& guest = addGuest(saddle);
+  EXPECT_FALSE(guest.model());
+  EXPECT_TRUE(guest.avatar()->child("widget/titleObj") && guest.avatar()->child("shadowName"));
+  guest.SetActive(true);
+  finishLoads();
+  EXPECT_TRUE(guest.model()->activeInHierarchy());
+  guest.SetActive(false);
+  guest.UpdateMount();
+  finishLoads();
+  EXPECT_FALSE(guest.mount->model()->active());
+}
+
+TEST_F(Players, ABodyThatNobodyAskedForIsUnloaded) {
+  enter();
+  UserPlayer& guest = addUser(guestId, farAway);
+  guest.UpdateModel("Monster/wolf", player().avatar());
+  finishLoads();
+  EXPECT_FALSE(guest.model());
+  EXPECT_EQ(holders("Monster/wolf"), 0);
+}
+
+TEST_F(Players, JumpInAnArcAndMountAgain) {
+  enter();
+  UserPlayer& guest = addGuest(saddle);
+  const glm::vec2 end = nearby + glm::vec2(-2, 0);
+  for (int step : {0, 5}) guest.PlayJump(1, step, end, true);
+  EXPECT_FALSE(guest.isJumping());
+
+  lua("(...):PlayJump(1, 1, 20, 21, true)", {&guest});
+  EXPECT_FALSE(guest.isRideOnMount());
+  EXPECT_EQ(guest.actionID(), AnConst::Jump);
+  EXPECT_EQ(guest.GetEffect("jumpFX")->modelPath(), "sceneFX/jump");
+  finishLoads();
+  EXPECT_TRUE(guest.model()->child("root/hand/jump_trail1") && guest.model()->child("root/jump_trail1"));
+  ticks(15);
+  EXPECT_NEAR(guest.avatar()->position().y, groundY - 1, 0.1);
+  ticks(17);
+  EXPECT_FALSE(guest.isJumping() || guest.isRideOnMount());
+  EXPECT_EQ(guest.currentPoint(), end);
+  EXPECT_EQ(guest.actionID(), AnConst::Wait);
+  ticks(31);
+  EXPECT_TRUE(guest.isRideOnMount());
+}
+
+TEST_F(Players, ASecondJumpReplacesTheFirstAndTheDeadLandDead) {
+  enter();
+  UserPlayer& guest = addGuest();
+  guest.PlayJump(1, 1, farAway, true);
+  guest.PlayJump(1, 4, start, true);
+  EXPECT_EQ(guest.GetEffect("jumpFX")->modelPath(), "sceneFX/shuishangpiao");
+  ticks(45);
+  EXPECT_TRUE(guest.isJumping());
+  guest.dead();
+  ticks(13);
+  EXPECT_FALSE(guest.isJumping() || guest.boxCollider()->enabled());
+  EXPECT_EQ(guest.actionID(), AnConst::Dead);
+}
+
+TEST_F(Players, TurnToStoneAndBack) {
+  content["ArtResources/Shader/grey.shader"] = R"({"name": "Custom/Transparent Gray"})";
+  content["ArtResources/Shader/lit.shader"] = R"({"name": "Lit"})";
+  enter();
+  UserPlayer& guest = addGuest(saddle);
+  Material& skin =
+      guest.model()->child("skin")->get<Renderer>()->addMaterial(ResourceManager::Instance().LoadShader("Lit"));
+  for (const bool isStone : {true, true, false}) {
+    guest.SetStone(isStone);
+    ticks(70);
+    EXPECT_EQ(skin.shader->name, isStone ? "Custom/Transparent Gray" : "Lit");
+    EXPECT_EQ(guest.animator()->enabled(), !isStone);
+    EXPECT_EQ(guest.mount->model()->get<Animator>()->enabled(), !isStone);
+  }
+  guest.dead();
+  guest.SetStone(false);
+  EXPECT_EQ(guest.actionID(), AnConst::Dead);
+}
+
+TEST_F(Players, AttackOnFootUntilTheSkillIsCancelled) {
+  enter();
+  UserPlayer& guest = addGuest(saddle);
+  guest.attack(attackOf(guest, 5));
+  EXPECT_FALSE(guest.isRideOnMount() || guest.usData()->mountsData);
+  guest.cancelSkill(6, 0);
+  EXPECT_TRUE(guest.IsAttacking());
+  guest.cancelSkill(5, 1);
+  EXPECT_FALSE(guest.IsAttacking() || guest.attacking() || guest.attackEffect);
+}
+
+TEST_F(Players, SpinOnWhileTheyWalk) {
+  enter();
+  UserPlayer& guest = addGuest();
+  guest.attack(attackOf(guest, 411110002));
+  guest.walking({start});
+  guest.attack(attackOf(guest, 411110002));
+  EXPECT_TRUE(guest.isMove() && guest.IsAttacking());
+  ticks(60);
+  EXPECT_FALSE(guest.CanAttack());
+  ticks(100);
+  EXPECT_TRUE(guest.CanAttack());
+}
+
+TEST_F(Players, RushEvenWithoutTheirCastEffect) {
+  the<SettingData>().isShieldEffect = true;
+  enter();
+  UserPlayer& guest = addGuest();
+  const auto vo = attackOf(guest, 5);
+  vo->hide = AttackVO::rushesUnseen;
+  guest.attack(vo);
+  EXPECT_TRUE(guest.model()->child("skin")->active());
+  ticks(25);
+  EXPECT_EQ(guest.getCurrPos(), vo->targetPoint);
+
+  guest.PlayRushing(nearby, AnConst::Rush, 10);
+  EXPECT_EQ(guest.actionID(), AnConst::Rush);
+  ticks(9);
+  EXPECT_EQ(guest.actionID(), AnConst::Wait);
+}
+
+TEST_F(Players, TheOwnCopyCantBeAttackedAndIsForgotten) {
+  enter();
+  EXPECT_TRUE(addGuest().CanBeAttacked());
+  UserPlayer& copy = addGuest([](UsData& data) { data.masterId = data.shadowTargetId = ownId; });
+  EXPECT_FALSE(copy.CanBeAttacked() || copy.inView);
+  player().shadowId = the<GlobalVar>().lastAttackSelfId = guestId;
+  copy.dispose();
+  EXPECT_EQ(player().shadowId + the<GlobalVar>().lastAttackSelfId, 0);
+}
+
+}  // namespace
