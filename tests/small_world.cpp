@@ -85,6 +85,7 @@ std::shared_ptr<Data> living(int kind, int64_t id, glm::vec2 point, std::string 
 }  // namespace
 
 SmallWorld::SmallWorld() : map(30, std::string(30, '.')) {
+  listScriptClasses();  // templates need them too
   role = living<RoleData>(AnKind::PLAYER, ownId, start, "Hero");
   role->sceneId = sceneId;
   for (const char* name : {"common", "effect", "bodily", "robot", "scene", "scene_effect", "skill_lock"})
@@ -174,7 +175,6 @@ void SmallWorld::install(const std::string& script) {
   the<PhoneHost>().answer = [](auto&...) { return true; };
 
   listCommands();
-  listScriptClasses();
   auto& binder = the<LuaBinder>();
   for (auto& binding : std::exchange(binder.deferred, {})) binder.immediate.push_back(binding);
   ResourceManager::Instance();

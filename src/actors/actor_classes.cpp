@@ -19,7 +19,10 @@
 namespace client {
 namespace {
 
-void describePlayer(Class<GlobalVar> c) { c.field<&GlobalVar::player>("player"); }
+void describePlayer(Class<GlobalVar> c) {
+  c.field<&GlobalVar::player>("player").classProperty<&RolePlayer::sharedPath, &RolePlayer::setSharedPath>(
+      "allPlayerWalkingPath");
+}
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "app/commands.h"
 
+#include "actors/own/player_proxy.h"
 #include "core/application/game_manager.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
@@ -28,7 +29,7 @@ struct InitProxyCommand {
   void Execute(const Notification&) {
     AppFacade::Instance().RegisterProxy(std::make_unique<MapProxy>());
     AppFacade::Instance().RegisterProxy(std::make_unique<ThingProxy>());
-    // LATER(PlayerProxy): AppFacade::Instance().RegisterProxy(std::make_unique<PlayerProxy>());
+    AppFacade::Instance().RegisterProxy(std::make_unique<PlayerProxy>());
     // LATER(FactionProxy): AppFacade::Instance().RegisterProxy(std::make_unique<FactionProxy>());
     // LATER(FuBenProxy): AppFacade::Instance().RegisterProxy(std::make_unique<FuBenProxy>());
     // LATER(HegemontProxy): AppFacade::Instance().RegisterProxy(std::make_unique<HegemontProxy>());

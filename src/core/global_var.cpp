@@ -47,7 +47,6 @@ void describe(Class<GlobalVar> c) {
       .field<&GlobalVar::isMovingCam>("isMovingCam")
       .field<&GlobalVar::isDramaing>("isDramaing")
       .field<&GlobalVar::isMoveBorder>("isMoveBorder")
-      .field<&GlobalVar::allPlayerWalkingPath>("allPlayerWalkingPath")
       .field<&GlobalVar::playerWalkingPath>("playerWalkingPath")
       .field<&GlobalVar::canPetMove>("canPetMove")
       .field<&GlobalVar::canBeautyMove>("canBeautyMove")

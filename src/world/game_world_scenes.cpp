@@ -5,6 +5,7 @@
 #include "actors/living/pet.h"
 #include "actors/living/role_player.h"
 #include "actors/model/utils.h"
+#include "actors/own/player_connect.h"
 #include "actors/paths/map_config.h"
 #include "actors/paths/map_data.h"
 #include "audio/sounds/audio_manager.h"
@@ -182,7 +183,7 @@ void GameWorld::initPlayer() {
                 telling(NotiConst::S_GET_PLAYER_PROPERTY_INFO),
                 telling(NotiConst::S_GOOD_FRIEND_INFO),
                 telling(NotiConst::S_GET_ACTIVITY_LIST_INFO),
-                // LATER(PlayerConnect): sMainAllSkillList(), a step of its own
+                [] { PlayerConnect::sMainAllSkillList(); },
                 telling(NotiConst::S_HOOKING_INFO),
                 telling(NotiConst::S_VIP_INFO),
                 telling(NotiConst::S_SEALINGGODDATA, 2),

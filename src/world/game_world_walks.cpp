@@ -13,7 +13,7 @@
 #include "core/hub/noti_const.h"
 #include "engine/scenes/node.h"
 #include "engine/scenes/rotation.h"
-#include "ui/joystick.h"
+#include "ui/hud/joystick.h"
 #include "world/camera/camera_rig.h"
 #include "world/camera/camera_view_handle.h"
 #include "world/game_world.h"
@@ -72,18 +72,18 @@ void GameWorld::onClick(glm::vec2 screenPoint) {
 // ---- the stick
 
 void GameWorld::handleJoyRequests() {
-  const Joystick& stick = the<Joystick>();
+  const glm::vec2 stick = Joystick::position();
   RolePlayer* player = rolePlayer_.get();
-  if (!stick.isLocation || !player || the<AttackLock>().holds()) return;
-  if (stick.position == glm::vec2(0)) {
-    const glm::vec2 last = std::exchange(last_touchKey_, stick.position);
+  if (!Joystick::isLocation() || !player || the<AttackLock>().holds()) return;
+  if (stick == glm::vec2(0)) {
+    const glm::vec2 last = std::exchange(last_touchKey_, stick);
     if (last.x != 0 && last.y != 0) dropPaths(*player);
     return;
   }
   if (!MoveUtil::canMove() || the<GlobalVar>().isDramaing) return;
   const bool isUnderWay = player->walkingPath.size() > 1 || player->nextPointAry.size() > 1;
-  if (stick.position == last_touchKey_ && isUnderWay) return;
-  last_touchKey_ = stick.position;
+  if (stick == last_touchKey_ && isUnderWay) return;
+  last_touchKey_ = stick;
   if (crossesBlockedCell(*player)) return;
 
   player->moveToObject(player->targetTilePoint + joystickStep(player->speed().speed), RolePlayer::SCENE);
@@ -111,8 +111,7 @@ void GameWorld::moveTo(glm::vec2 endPoint) {
   AnimalPlayer::Path path = MoveUtil::gotoPoint(player->currentPoint(), endPoint, true, true);
   if (path.empty()) return;
   path.erase(path.begin());  // where it stands
-  // LATER(RolePlayer): ChangeDirection(endPoint) when no point is left
-  if (!path.empty()) player->walking(path);
+  path.empty() ? player->ChangeDirection(endPoint) : player->walking(path);
 }
 
 void GameWorld::moveToForMiniMap(glm::vec2 endPoint) {

@@ -4,6 +4,7 @@
 #include "actors/data/player_data.h"
 #include "actors/data/sc_data.h"
 #include "actors/living/role_player.h"
+#include "actors/own/player_connect.h"
 #include "actors/paths/map_util.h"
 #include "actors/paths/move_util.h"
 #include "actors/things/npc_player.h"
@@ -72,7 +73,7 @@ void OnBlockBtnClick() {
     constexpr int isNotStuck = 101824;
     return AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlert, LanUtil::getValue(isNotStuck));
   }
-  // LATER(PlayerConnect): sPlayerBlockPoint with type 0 and the point (0, 0)
+  PlayerConnect::sPlayerBlockPoint(Table{{"type", 0}, {"pixel_x", 0}, {"pixel_y", 0}});
 }
 
 // Lists of ids as texts. An NPC in both ends hidden.

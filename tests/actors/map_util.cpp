@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
+#include "actors/data/player_data.h"
 #include "actors/paths/line_generator.h"
 #include "actors/paths/map_config.h"
-#include "actors/paths/own_player.h"
 #include "core/global_var.h"
 #include "engine/device/application.h"
 #include "engine/scenes/scenes.h"
@@ -113,7 +113,8 @@ TEST_F(MapUtilTest, LooksUpWhatBelongsToAScene) {
 
   EXPECT_EQ(MapUtil::getParentScene(10105), 10100);
   EXPECT_EQ(MapUtil::getParentScene(20105), 20105);
-  the<OwnPlayer>().sceneId = [] { return 20105; };
+  the<PlayerData>().data = std::make_shared<RoleData>();
+  the<PlayerData>().data->sceneId = 20105;
   EXPECT_FALSE(MapUtil::isBaseScene(0));
   EXPECT_TRUE(MapConfig::IsQuickFuben(2700));
   EXPECT_FALSE(MapConfig::IsQuickFuben(12700));

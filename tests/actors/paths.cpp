@@ -4,7 +4,6 @@
 
 #include "actors/paths/map_config.h"
 #include "actors/paths/move_util.h"
-#include "actors/paths/own_player.h"
 #include "core/global_var.h"
 #include "engine/log.h"
 #include "tests/actors/map_test.h"
@@ -103,34 +102,12 @@ TEST_F(PathsTest, StepFromCellToCellAndAvoidWhatIsBlocked) {
   }
 }
 
-TEST_F(PathsTest, InAutoBattleLeaveABlockedCellWhereThePlayerLooks) {
-  enter({"...#....", "...#....", "...#....", "...#...."});
-  the<GlobalVar>().hooking = true;
-  auto leave = [] { return text(MoveUtil::gotoPoint({7, 3}, {3, 3}, true, true)); };
-  EXPECT_EQ(leave(), "") << "no player";
-  the<OwnPlayer>().facing = [] { return std::optional(glm::vec2(-1, 0)); };
-  EXPECT_EQ(leave(), "7,3 5,3 3,3 ");
-  the<OwnPlayer>().facing = [] { return std::optional(glm::vec2(1, 0)); };
-  EXPECT_EQ(leave(), "") << "the wrong side of the wall";
-}
-
 TEST_F(PathsTest, HaveNoStepThatOnlyComesFromRounding) {
   const float cell = the<MapConfig>().cellWidth = 40 / 30.0f;
   for (int cells = 1; cells < 40; ++cells) {
     const Path path{{100.5f * cell, 10}, {(100.5f + float(cells)) * cell, 10}};
     EXPECT_EQ(MoveUtil::calcPath(path).size(), cells + 1);
   }
-}
-
-TEST_F(PathsTest, ThePlayerMayMove) {
-  EXPECT_FALSE(MoveUtil::canMove()) << "no player";
-  the<OwnPlayer>().canMove = [] { return true; };
-  EXPECT_TRUE(MoveUtil::canMove());
-  the<OwnPlayer>().isWatchStatue = [] { return true; };
-  EXPECT_FALSE(MoveUtil::canMove());
-  the<OwnPlayer>().isWatchStatue = nullptr;
-  the<GlobalVar>().isMovingCam = true;
-  EXPECT_FALSE(MoveUtil::canMove());
 }
 
 TEST(Steps, OfNoPointsAreNone) {

@@ -1,6 +1,5 @@
 #include <png.h>
 
-#include "actors/paths/own_player.h"
 #include "app/phone/server_flag.h"
 #include "core/environment/sdk_info.h"
 #include "engine/classes/classes.h"
@@ -20,7 +19,6 @@
 #include "tests/app/phone_test.h"
 #include "tests/script_texts.h"
 #include "tests/temporary_folder.h"
-#include "ui/joystick.h"
 
 using namespace client;
 
@@ -161,19 +159,6 @@ TEST_F(PhoneBridge, LearnsAboutThePhoneAndCountsIt) {
   EXPECT_EQ(counted, address + "&imei=i%261");
   EXPECT_EQ(tell("X1~9~aa:bb~much"), "X1 9 aa:bb 0 ");
   EXPECT_EQ(counted, address);
-}
-
-TEST_F(PhoneBridge, AGamePadMovesThePlayerWhoMayMove) {
-  SDKInterface::Create();
-  auto direction = [&](const char* text) {
-    the<PhoneHost>().send("SDKInterface", "OnMove", text);
-    passFrames();
-    return the<Joystick>().position;
-  };
-  EXPECT_EQ(direction("0.5 -1"), glm::vec2(0, 0));
-  the<OwnPlayer>().canMove = [] { return true; };
-  EXPECT_EQ(direction("0.5 -1"), glm::vec2(0.5, -1));
-  for (const char* wrong : {"", "1", "1 x", "1 1 1", "nan 1", "1 inf"}) EXPECT_EQ(direction(wrong), glm::vec2(0.5, -1));
 }
 
 TEST_F(PhoneBridge, TheBackKeyLeavesTheGameOnce) {

@@ -3,6 +3,7 @@
 #include "actors/data/monster_type.h"
 #include "actors/living/role_player.h"
 #include "actors/model/utils.h"
+#include "actors/own/player_connect.h"
 #include "actors/paths/map_data.h"
 #include "actors/paths/map_util.h"
 #include "actors/paths/math_util.h"
@@ -26,10 +27,10 @@ bool givesWay(const AnimalPlayer& animal) {
 
 void AnimalPlayer::Rush(glm::vec2 target, int action) {
   if (!data()) return;
-  [[maybe_unused]] const int64_t roleId = data()->roleId;
+  const int64_t roleId = data()->roleId;
   const glm::vec2 center = MapUtil::getCenterPixelPoint(target);
   PlayRushing(center, action, 0.05f);
-  // LATER(PlayerConnect): AskRushing(roleId, center)
+  if (!gone()) PlayerConnect::AskRushing(roleId, center);
 }
 
 void AnimalPlayer::PlayRushing(glm::vec2 pos, int, float delay) {
@@ -60,7 +61,7 @@ void AnimalPlayer::CheckSkillForwardMove() {
     request.targets.push_back(target->moveBySkill(vo->hit_back, away));
   }
   request.release = moveBySkill(vo->hit_for, direction());
-  // LATER(PlayerConnect): if (the<GlobalVar>().player.get() == this) sThingPosition(request)
+  if (the<GlobalVar>().player.get() == this) PlayerConnect::sThingPosition(request);
 }
 
 ProtoIDCoord AnimalPlayer::moveBySkill(const SkillMove& move, float direction) {

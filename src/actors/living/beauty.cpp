@@ -1,6 +1,7 @@
 #include "actors/living/beauty.h"
 
 #include "actors/data/thing_data.h"
+#include "actors/own/player_connect.h"
 #include "actors/player/user_player.h"
 #include "core/texts/lan_util.h"
 #include "engine/scenes/node.h"
@@ -41,12 +42,12 @@ void Beauty::tearDown() {
 void MyBeauty::OnLoad(TemplateAsset& asset) {
   if (!isLoading()) return ThingPlayer::Unload();
   Beauty::OnLoad(asset);
-  // LATER(PlayerConnect): sBeautyModelComplete()
+  PlayerConnect::sBeautyModelComplete();
 }
 
 void MyBeauty::ShowNameAndShadow() {
   Beauty::ShowNameAndShadow();
-  // LATER(PlayerConnect): sBeautyModelComplete()
+  PlayerConnect::sBeautyModelComplete();
 }
 
 }  // namespace client

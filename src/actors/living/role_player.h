@@ -2,15 +2,21 @@
 #include <variant>
 
 #include "actors/living/follower.h"
+#include "actors/own/walk_reports.h"
 #include "actors/player/user_player.h"
 
 namespace client {
 
 class AutoRouteVO;
 class BaseVo;
+class FightControl;
+class MyBeauty;
+class MyPet;
 class RoleData;
 
-// The own player. It takes orders to move, and reports its walks to the server.
+// The own player. It takes orders to move, and reports its walks to the server. Its subjects are in actors/own/.
+//
+//   tap, stick, route, fight ──▶ moveToObject ──▶ walking ──▶ walkEnd ──▶ onReachTarget
 class RolePlayer : public UserPlayer, public IFollower {
  public:
   // What it does at the target of an order.
@@ -18,12 +24,12 @@ class RolePlayer : public UserPlayer, public IFollower {
     NONE,
     FIGHT,
     FIGHTING,
-    PRODUCE,
+    PRODUCE,  // collects
     FOLLOW,
     VIEW,
     SCENE,
     NPC_TALK,
-    HOOK,
+    HOOK,  // a tap on the ground in auto-battle
     JUPM,  // a tap on a scene effect
     ACTIVITY_THING,
     RUSH,
@@ -37,24 +43,123 @@ class RolePlayer : public UserPlayer, public IFollower {
 
   // Made at first use, and anew after its `dispose`. Who must not make one asks `GlobalVar::player`.
   static RolePlayer& getInstance();
-  static bool& isExit();  // exits are armed
+
   RoleData* roleData() const;
+  MyPet* myPet() const;
+  MyBeauty* myBeauty() const;
 
-  void moveToObject(Target target, int action);
-  void clickThing(ThingPlayer& target);
+  // What scripts know as GlobalVar.allPlayerWalkingPath: from each walk on, the player's remaining path itself.
+  static Path& sharedPath();
+  static void setSharedPath(Path path);
 
-  bool IsShield() override { return false; }
-  bool CanBeAttacked() override { return false; }
-
-  int moveType = NONE;
   int64_t shadowId = 0;  // of its shadow copy
 
+  // ---- orders (orders.cpp). Each replaces the one before.
+
+  void moveToObject(Target target, int action);  // without a target: to the place of the last one
+  void moveToOldObject(int action);
+  void clickThing(ThingPlayer& target);
+  void cancelAutoPath();
+  void onReachTarget();
+  float getAttackDis(int action) const;  // from how far a move type reaches its target
+
+  void onTargetMoved(AnimalPlayer& leader) override;
+  void onTargetDead(AnimalPlayer& leader) override;
+  void onTargetGone(AnimalPlayer& leader) override;
+
+  int moveType = NONE;  // stays after the arrival
+  glm::vec2 targetPoint{0};
+  glm::vec2 targetPointAttackDis{0};  // the walk ends once this is in reach; `noPoint` for none
+
+  // ---- walking (walks.cpp)
+
+  bool CanMove() const;  // as far as the player itself is concerned: see MoveUtil::canMove
+  void moveTo(glm::vec2 end);
+  void walking(const Path& paths) override;
+  void stopMove() override;
+  void stopWalking() override;
+  void setDirection(float direction) override;
+  void ChangeDirection(glm::vec2 endPoint);  // both tell the server
+  void ChangeDirection(float newDirection);
+
+  // ---- exits and jump points (passages.cpp)
+
+  static bool& isExit();  // exits are armed: the player has been outside all of them
+  bool checkJump();       // whether one has begun
+  void StopJump() override;
+
+  // ---- fighting (attacks.cpp)
+
+  FightControl& fight() const { return *fight_; }
+  void Rush(glm::vec2 target, int action) override;
+  void PlayRushing(glm::vec2 pos, int action, float delay) override;
+  void attack(std::shared_ptr<AttackVO> vo) override;
+  void attacked(std::shared_ptr<AttackVO> vo) override;
+  void OnAttack() override;
+  void PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) override;
+  void playFightSound(const AnData& anData) override;
+  bool CanBeAttacked() override { return false; }
+
+  // ---- how it is shown
+
+  void refreshModel() override;
+  void UpdateMount() override;
+  void checkVisibile();  // shows it after some seconds, if it is hidden then
+  bool IsShield() override { return false; }
+  bool IsShieldAppearance(const std::string& type) override;
+  bool IsShieldFollower(AnimalPlayer& follower) override;
+
  protected:
+  void init() override;
   void tearDown() override;
   void OnLoad(TemplateAsset& asset) override;
   void initBoxCollider() override {}
   Color titleColor() const override;
+  void ResetShaderChangeHide(Node& model) override;
+
+  void startMove() override;
+  void onMove() override;
+  void walkStart(glm::vec2 nextPoint) override;
+  void walkGridStart(glm::vec2 nextPoint) override;
+  void walkEnd() override;
   void mapValueChanged(int from, int to) override;
+
+ private:
+  void showIfHidden();
+  void reloadDefaultModel();
+
+  // A script that is called on the way may give another order or leave the world.
+  bool isStill(int64_t order) const { return order == order_ && !gone(); }
+  float distanceTo(glm::vec2 point) const { return glm::distance(_currentPoint, point); }
+  ThingPlayer* targetThing() const;
+  bool hasLostTarget() const;
+  void cutWalk();
+  void approach();
+  void approachToRush();
+  void arriveToFight();
+  void arriveToCollect();
+  void arriveAtActivity();
+  void arriveToRush();
+
+  bool isHeldByAttack() const { return IsAttacking() && CanAttack(); }  // the spin skill lets it walk
+  void moveToServer(const Path& points);
+  void reportStop();
+  void handleAttackDisRangeEnd();
+  void endOrder(bool arrives);
+
+  void checkExits();
+  void RushToFight();
+
+  std::shared_ptr<FightControl> fight_;
+  Target movingTarget_;
+  int64_t order_ = 0;     // counts them
+  int64_t selectId_ = 0;  // of what was tapped last
+
+  WalkReports reports_;
+  bool isCut_ = false;         // the walk has lost its path to an order, and will end without arriving
+  bool isTileBehind_ = false;  // `targetTilePoint` is still from before this walk
+  bool sharesPath_ = false;
+  int64_t lastJumpId_ = 0;  // of the jump point it came from; 0 once it has stood on none
 };
 
 void describe(Class<RolePlayer> c);

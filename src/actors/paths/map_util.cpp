@@ -5,11 +5,11 @@
 #include <algorithm>
 #include <initializer_list>
 
+#include "actors/data/player_data.h"
 #include "actors/paths/line_generator.h"
 #include "actors/paths/map_config.h"
 #include "actors/paths/map_data.h"
 #include "actors/paths/math_util.h"
-#include "actors/paths/own_player.h"
 #include "core/tables/config_manager.h"
 #include "engine/to_int.h"
 
@@ -103,7 +103,7 @@ glm::vec2 getNearestWalkStartPoint(glm::vec2 point, glm::vec2 direction, int max
   return found ? getCenterPixelPoint(probe) : point;
 }
 
-bool isBaseScene(int sceneId) { return (sceneId != 0 ? sceneId : the<OwnPlayer>().sceneId()) < 20000; }
+bool isBaseScene(int sceneId) { return (sceneId != 0 ? sceneId : the<PlayerData>().sceneId()) < 20000; }
 
 int getParentScene(int sceneId) { return isBaseScene(sceneId) ? sceneId / 100 * 100 : sceneId; }
 

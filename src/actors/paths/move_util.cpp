@@ -3,12 +3,14 @@
 #include <glm/geometric.hpp>
 #include <optional>
 
+#include "actors/living/role_player.h"
 #include "actors/paths/map_config.h"
 #include "actors/paths/map_data.h"
 #include "actors/paths/map_node_type.h"
 #include "actors/paths/map_util.h"
-#include "actors/paths/own_player.h"
 #include "core/global_var.h"
+#include "engine/scenes/node.h"
+#include "world/registry/thing_util.h"
 
 namespace client::MoveUtil {
 
@@ -18,8 +20,11 @@ bool isBlocked(glm::vec2 point) { return !MapNodeType::isWalk(MapUtil::getPointV
 
 // Where to look for a free place near the start: toward the end, in auto-battle to where the player's model looks.
 std::optional<glm::vec2> searchDirection(glm::vec2 start, glm::vec2 end) {
-  if (the<GlobalVar>().hooking) return the<OwnPlayer>().facing();
-  return end - start;
+  if (!the<GlobalVar>().hooking) return end - start;
+  const RolePlayer* player = the<GlobalVar>().player.get();
+  if (!player || !player->model()) return {};
+  const glm::vec3 forward = player->model()->forward();
+  return glm::vec2(forward.x, forward.z);
 }
 
 }  // namespace
@@ -75,8 +80,8 @@ std::vector<glm::vec2> calcPath(const std::vector<glm::vec2>& paths) {
 }
 
 bool canMove() {
-  const OwnPlayer& player = the<OwnPlayer>();
-  return player.canMove() && !the<GlobalVar>().isMovingCam && !player.isWatchStatue();
+  const RolePlayer* player = the<GlobalVar>().player.get();
+  return player && player->CanMove() && !the<GlobalVar>().isMovingCam && !the<ThingUtil>().isWatchStatue;
 }
 
 }  // namespace client::MoveUtil

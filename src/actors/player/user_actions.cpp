@@ -8,6 +8,7 @@
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "engine/objects/services.h"
+#include "ui/hud/joystick.h"
 
 namespace client {
 
@@ -70,7 +71,7 @@ void UserPlayer::stopMove() {
   stopWalking();
   if (!model() || isXuanZhuan_) return;
   UpdateSpoor(false);
-  // LATER(Joystick): return when data() && data()->kind != AnKind::USER && Joystick::isLocation()
+  if (data() && data()->kind != AnKind::USER && Joystick::isLocation()) return;  // the stick's next walk follows
   if (!isDead && !IsAttacking()) SetAction(AnConst::Wait, plain, true);
 }
 

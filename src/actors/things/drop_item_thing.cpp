@@ -4,6 +4,7 @@
 #include "actors/data/script_hooks.h"
 #include "actors/data/thing_data.h"
 #include "actors/living/role_player.h"
+#include "actors/own/player_connect.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/auto_battle/hook_control.h"
 #include "combat/auto_battle/hook_util.h"
@@ -78,7 +79,7 @@ void DropItemThing::frameScript() {
 
 void DropItemThing::pickup() {
   if (data()->roleId == 0 || !isCanPickup()) return;
-  // LATER(PlayerConnect): pickUp(data()->roleId)
+  PlayerConnect::pickUp(data()->roleId);
 }
 
 void DropItemThing::onPickup() {

@@ -38,7 +38,7 @@
 #include "features/role/money_data.h"
 #include "resources/loading/script_files.h"
 #include "resources/updates/update_apk.h"
-#include "ui/joystick.h"
+#include "ui/hud/joystick.h"
 
 namespace client {
 namespace {
@@ -203,7 +203,7 @@ void SDKInterface::OnMove(const std::string& direction) {
   std::vector<std::string> parts = split(direction, ' ');
   auto x = numberIn<float>(parts.front()), y = numberIn<float>(parts.back());
   bool isDirection = parts.size() == 2 && x && y && std::isfinite(*x) && std::isfinite(*y);
-  if (isDirection && MoveUtil::canMove()) the<Joystick>().position = {*x, *y};
+  if (isDirection && MoveUtil::canMove()) Joystick::position() = {*x, *y};
 }
 
 // Only the host's word opens a file to the scripts: they can call OnOpenAlbum themselves.

@@ -2,6 +2,7 @@
 #include "actors/data/an_const.h"
 #include "actors/data/an_data.h"
 #include "actors/data/monster_type.h"
+#include "actors/own/player_connect.h"
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
@@ -42,7 +43,7 @@ void FightControl::sendProduce(const Target& target) {
   _target = thing;
 
   if (needsPreparing(cid)) {
-    // LATER(PlayerConnect): sCollectPrepare(data->roleId)
+    PlayerConnect::sCollectPrepare(data->roleId);
   } else if (isLeagueResource(cid)) {
     constexpr int occupying = 10001;
     if (_player->actionID() == occupying) return;
@@ -57,7 +58,7 @@ void FightControl::sendProduce(const Target& target) {
 void FightControl::beginCollectAction() {
   // LATER(UserPlayer): if (_player) _player->ChangeWeaponToBack();
   if (_player) _player->SetAction(AnConst::Collect);
-  // LATER(PlayerConnect): if (_player) sCollectAction()
+  if (_player) PlayerConnect::sCollectAction();
   if (_player && _player->isRideOnMount()) _player->JumpDownMount(true);
 }
 

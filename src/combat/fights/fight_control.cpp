@@ -6,6 +6,7 @@
 #include "actors/data/an_const.h"
 #include "actors/data/player_data.h"
 #include "actors/data/script_hooks.h"
+#include "actors/own/player_connect.h"
 #include "actors/paths/math_util.h"
 #include "combat/auto_battle/hook_control.h"
 #include "combat/fights/attack_lock.h"
@@ -159,8 +160,7 @@ void FightControl::playerAttack(int step) {
   _lastSkill = currSkill.kid;
   if (object && canCollect(object->data().get())) {
     the<HookControl>().lastThingID = object->data()->roleId;
-    // LATER(PlayerConnect): sPlayerCollect(object->data()->roleId)
-    return;
+    return PlayerConnect::sPlayerCollect(object->data()->roleId);
   }
 
   const auto self = share(this);
@@ -178,7 +178,7 @@ void FightControl::playerAttack(int step) {
       vo.targets = {object->data()->roleId};
     }
   }
-  // LATER(PlayerConnect): if (_player) sPlayerAttack(vo)
+  if (_player) PlayerConnect::sPlayerAttack(vo);
 }
 
 void FightControl::attackRefused() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/data/player_data.h"
+#include "actors/own/player_proxy.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "engine/classes/class.h"
@@ -78,7 +79,8 @@ void SkillDataCenter::SkillCool(int skillId, bool start) {
 }
 
 bool SkillDataCenter::IsCanUseSkill(int skillID) const {
-  // LATER(PlayerProxy): false when skillID is PlayerProxy's errorSkillId
+  const PlayerProxy* proxy = PlayerProxy::current();
+  if (proxy && proxy->errorSkillId == skillID) return false;
   auto skill = known(skillID);
   return !isSilence && skill && skill->isCanUse;
 }

@@ -3,6 +3,7 @@
 #include "actors/data/an_const.h"
 #include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
+#include "actors/own/player_connect.h"
 #include "audio/voice/voice_chat.h"
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
@@ -32,7 +33,7 @@ void onCanCollect(const Proto50401403& reply) {
   LuaUtil::ShowCollectWindow(thing->data()->cid, seconds,
                              fight ? Tick::to<&FightControl::onAttackTimer>(fight) : Tick());
   if (player) beginCollecting(*player);
-  // LATER(PlayerConnect): sCollectAction() when there still is the player
+  if (player) PlayerConnect::sCollectAction();
   if (player && player->isRideOnMount()) player->JumpDownMount(true);
 }
 

@@ -1,0 +1,48 @@
+#pragma once
+#include "core/hub/proxy.h"
+#include "net/connection.h"
+
+namespace client {
+
+class ByteCode;
+struct Proto50400002;
+struct Proto50400109;
+struct Proto50400117;
+struct Proto50400121;
+struct Proto50400203;
+struct Proto50400703;
+struct Proto80400115;
+struct Proto80400116;
+struct Proto80400211;
+
+// What the scene server answers the own player, and tells it. The requests are in `PlayerConnect`.
+class PlayerProxy : public Proxy {
+ public:
+  static constexpr auto NAME = "PlayerProxy";
+  PlayerProxy();
+  static PlayerProxy* current();  // of the last entry into the game world; null before the first
+
+  void chatIpChange(const Proto80400116& notice);  // not registered: that notice is the scripts'
+
+  const Ref<Connection> con;
+  int useType = 1;       // of the last request for medicine
+  int errorSkillId = 0;  // the server has refused it: no use until a whole combo has been accepted
+
+ private:
+  void rPlayerMove(const Proto50400109& reply, int errorCode);
+  void rRushing(const Proto50400117& reply);
+  void rPlayerBlockPoint(const Proto50400121& reply, int errorCode);
+  void rJump(const ByteCode&) {}  // the jump has been played already
+  void roleSpaceId(const Proto80400115& notice);
+
+  void rPlayerAttack(const ByteCode& reply);
+  void roleCanNotMove(const Proto80400211& notice);
+  void roleCanMove(const ByteCode& notice);
+  void rPlayerRevive(const Proto50400203& reply, int errorCode);
+  void rAllSkills(const Proto50400703& reply, int errorCode);
+  void rUseMedicine(const ByteCode& reply);
+
+  void rPickUp(const Proto50400002& reply, int errorCode);
+};
+
+}  // namespace client

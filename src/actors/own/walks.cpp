@@ -1,0 +1,171 @@
+// How the own player walks, and tells the server.
+#include "actors/data/role_data.h"
+#include "actors/data/script_hooks.h"
+#include "actors/living/role_player.h"
+#include "actors/own/player_connect.h"
+#include "actors/paths/map_node_type.h"
+#include "actors/paths/math_util.h"
+#include "actors/paths/move_util.h"
+#include "core/global_var.h"
+#include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
+#include "core/texts/lan_util.h"
+#include "engine/scenes/node.h"
+#include "features/role/auto_route_vo.h"
+#include "ui/hud/joystick.h"
+#include "world/game_world.h"
+
+namespace client {
+
+// ---- starting and stopping
+
+bool RolePlayer::CanMove() const {
+  const bool isShown = model() && avatar() && avatar()->active();
+  const bool isStunned = roleData() && roleData()->vertigo;
+  return isShown && !isHeldByAttack() && !isStunned && !isJumping();
+}
+
+void RolePlayer::moveTo(glm::vec2 end) {
+  GameWorld* world = the<GlobalVar>().gameWorld.get();
+  if (world && !isDead && !gone()) world->moveTo(end);
+}
+
+void RolePlayer::walking(const Path& paths) {
+  if (paths.empty()) return walkEnd();
+  if (isHeldByAttack() || !data() || isDead) return;
+  walkingPath = paths;
+  sharesPath_ = true;
+  isCut_ = false;
+  reports_.pathChanged();
+  if (!isMove_) beginWalk();
+}
+
+void RolePlayer::startMove() {
+  AppFacade::Instance().SendNotification(NotiConst::MAIN_CloseCollect);
+  UserPlayer::startMove();
+  PlayerModel::OnStartMove();
+}
+
+void RolePlayer::stopMove() {
+  isCut_ = false;
+  UserPlayer::stopMove();
+  if (!Joystick::isLocation()) PlayerModel::OnStopMove();
+}
+
+void RolePlayer::stopWalking() {
+  UserPlayer::stopWalking();
+  targetPointAttackDis = noPoint;
+}
+
+void RolePlayer::cutWalk() {
+  isCut_ = isMove_;
+  stopWalking();
+}
+
+RolePlayer::Path& RolePlayer::sharedPath() {
+  auto& global = the<GlobalVar>();
+  return global.player && global.player->sharesPath_ ? global.player->walkingPath : global.allPlayerWalkingPath;
+}
+
+void RolePlayer::setSharedPath(Path path) {
+  auto& global = the<GlobalVar>();
+  global.allPlayerWalkingPath = std::move(path);
+  if (global.player) global.player->sharesPath_ = false;
+}
+
+// ---- on the way
+
+void RolePlayer::onMove() {
+  if (!isMove_ || isJumping()) return;
+  UserPlayer::onMove();
+  checkExits();
+  checkJump();
+  const bool hasTarget = !std::holds_alternative<std::monostate>(movingTarget_);
+  if (hasTarget && isPoint(targetPointAttackDis) && distanceTo(targetPointAttackDis) <= getAttackDis(moveType)) {
+    handleAttackDisRangeEnd();
+  }
+}
+
+void RolePlayer::handleAttackDisRangeEnd() {
+  const int64_t order = order_;
+  if (hasNext()) moveToServer({_currentPoint});
+  if (!isStill(order)) return;
+  changePath();
+  walkEnd();
+}
+
+void RolePlayer::walkEnd() {
+  const int64_t order = order_;
+  const bool arrives = !isCut_;
+  UserPlayer::walkEnd();
+  checkExits();  // the steps of a first or a last leg may not have seen where it leads
+  if (isStill(order)) endOrder(arrives);
+  AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, 3);
+}
+
+// A route hears of the walk's end wherever that is.
+void RolePlayer::endOrder(bool arrives) {
+  if (std::holds_alternative<std::monostate>(movingTarget_)) return;
+  const auto* held = std::get_if<std::shared_ptr<AutoRouteVO>>(&movingTarget_);
+  const auto route = held ? *held : nullptr;
+  if (arrives && (!route || distanceTo(route->absolute) <= getAttackDis(moveType))) onReachTarget();
+  if (route && !gone()) route->onReachCall();
+}
+
+void RolePlayer::mapValueChanged(int from, int to) {
+  if (from != MapNodeType::SAFE_AREA && to != MapNodeType::SAFE_AREA) return;
+  constexpr int entersSafeArea = 110227, leavesSafeArea = 110228;
+  AppFacade::Instance().SendNotification(
+      NotiConst::GAME_OperateAlert, LanUtil::getValue(to == MapNodeType::SAFE_AREA ? entersSafeArea : leavesSafeArea));
+}
+
+// ---- reports
+
+void RolePlayer::walkStart(glm::vec2) {
+  isTileBehind_ = true;
+  moveToServer(reports_.firstLeg(*this).points);
+}
+
+void RolePlayer::walkGridStart(glm::vec2 nextPoint) {
+  const WalkReports::Report report = reports_.nextLeg(*this, shadowId > 0);
+  if (!report.isClosing) {
+    UserPlayer::walkGridStart(nextPoint);
+    isTileBehind_ = false;
+  }
+  moveToServer(report.points);
+}
+
+// A fight begins short of where the server expects the player.
+void RolePlayer::reportStop() {
+  if (hasNext() && reports_.isNewStop(_currentPoint)) moveToServer({_currentPoint});
+}
+
+void RolePlayer::moveToServer(const Path& points) {
+  if (points.empty() || !MoveUtil::canMove()) return;
+  auto& global = the<GlobalVar>();
+  global.canPetMove = global.canBeautyMove = true;
+  global.playerWalkingPath = points;
+  PlayerConnect::sPlayerMove(points, direction());
+}
+
+// ---- turning
+
+// Pushed against a wall, the player slides along it but looks where the stick points.
+void RolePlayer::setDirection(float direction) {
+  if (Joystick::isLocation() && the<GlobalVar>().isMoveBorder) {
+    direction = MathUtil::getDirectionByPoint({Joystick::position().x, -Joystick::position().y});
+  }
+  UserPlayer::setDirection(direction);
+}
+
+void RolePlayer::ChangeDirection(glm::vec2 endPoint) {
+  if (endPoint != _currentPoint) ChangeDirection(MathUtil::getDirectionByPoint(_currentPoint, endPoint));
+}
+
+void RolePlayer::ChangeDirection(float newDirection) {
+  if (newDirection == direction() || !std::isfinite(newDirection)) return;
+  setDirection(newDirection);
+  PlayerConnect::sPlayerDirection(direction());
+}
+
+}  // namespace client
