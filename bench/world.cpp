@@ -40,7 +40,8 @@ void measureMoveNotices() {
   std::vector<std::string> bodies;
   std::string frames;
   for (int i = 0; i < count; ++i) {
-    bodies.push_back(ProtoFactory::serialize(Proto80400105{.mover_id = i % actors, .step_list = {{1, 2}, {2, 3}, {3, 4}}}));
+    bodies.push_back(
+        ProtoFactory::serialize(Proto80400105{.mover_id = i % actors, .step_list = {{1, 2}, {2, 3}, {3, 4}}}));
     frames += GameServer::frame(Proto80400105::protoClass.id(), 0, bodies.back());
   }
 

@@ -1,0 +1,143 @@
+#include "actors/data/player_data.h"
+#include "actors/living/role_player.h"
+#include "app/world_entry.h"
+#include "combat/fights/attack_lock.h"
+#include "core/global_var.h"
+#include "engine/log.h"
+#include "engine/scenes/scenes.h"
+#include "engine/space/camera.h"
+#include "engine/ui/touches/ui_events.h"
+#include "features/role/auto_route_vo.h"
+#include "messages/core/movement.h"
+#include "tests/small_world.h"
+#include "ui/hud/joystick.h"
+#include "world/camera/camera_rig.h"
+#include "world/game_world.h"
+#include "world/scenes/world_map_util.h"
+
+using namespace client;
+
+namespace {
+
+class Steering : public SmallWorld {
+ protected:
+  static constexpr int nextScene = 10200;
+  static constexpr glm::vec2 target{23.5f, 19.5f}, portal{27, 21};
+
+  Steering() {
+    content[table("scene")] = R"({"10100": {"exits": [{"id": 10200, "posX": 27, "posY": 21}]},
+                                  "10200": {"exits": [{"id": 10100, "posX": 15, "posY": 25}]}})";
+    content[effect("sceneFX/chuansongzhen")] = content[effect("spark")];
+    addScene(nextScene);
+    addScreen();
+  }
+  static bool standsAt(glm::vec2 point) { return glm::distance(player().currentPoint(), point) < 0.1f; }
+  static Node& marker() { return *the<Scenes>().find("Thing")->child("effectPos"); }
+};
+
+TEST_F(Steering, ATapOnTheGroundIsWalkedToAndReported) {
+  enter();
+  the<WorldMapUtil>().endPoint = std::make_shared<AutoRouteVO>();
+  the<AttackLock>().take();
+  tap(target);
+  EXPECT_FALSE(player().isMove() || marker().active()) << "just after an attack";
+  ticks(16);
+
+  tap(target);
+  EXPECT_TRUE(marker().active());
+  EXPECT_LT(glm::distance(marker().position(), {target.x, groundY - 0.03f, target.y}), 0.01f);
+  EXPECT_EQ(player().moveType, RolePlayer::SCENE);
+  EXPECT_FALSE(the<WorldMapUtil>().endPoint);
+  ticks(60);
+  EXPECT_TRUE(standsAt(target));
+  EXPECT_FALSE(marker().active());
+  EXPECT_FALSE(requests<Proto10400109>().empty());
+}
+
+TEST_F(Steering, ATapOnAnObjectNeverReachesTheGround) {
+  enter("function AnimalModel.OnClick(animal) note('tapped') end");
+  addMonster(7, target);
+  settle();
+  tap(target, 1);
+  EXPECT_EQ(notes(), "tapped;");
+  EXPECT_FALSE(marker().active());
+}
+
+TEST_F(Steering, TheStickLeadsWhereThePlayerSeesItPoint) {
+  enter();
+  Joystick::isLocation() = true;
+  for (const float yaw : {180, 90}) {
+    the<CameraRig>().pivot()->setAngles({322, yaw, 180});
+    const glm::vec2 from = player().currentPoint();
+    Joystick::position() = {0.5f, 0};
+    ticks(20);
+    Joystick::position() = {0, 0};
+    ticks(30);
+    const glm::vec2 way = onScreen(player().currentPoint()) - onScreen(from);
+    EXPECT_GT(glm::distance(from, player().currentPoint()), 2) << yaw;
+    EXPECT_GT(way.x, 5 * std::abs(way.y)) << yaw;
+  }
+}
+
+TEST_F(Steering, ARouteLeadsThroughTheExitAndGoesOn) {
+  enter(R"(function Main() listen("sSceneChange") end
+           function GDispatchNotifyToLua(_, sceneId)
+             PlayerData.getInstance().data.sceneId = sceneId
+             Quellin.GlobalVar.player:setTitlePoint(15, 25, true)
+             LuaUtil.SceneChange(sceneId, true)
+           end)");
+  lua(R"(local route = AutoRouteVO.New()
+         route.sceneId, route.absolute, route.action = 10200, {21, 25}, 6
+         Quellin.WorldMapUtil.endPoint = route
+         Quellin.WorldMapUtil.moveTo(route))");
+  for (int round = 0; round < 40; ++round) arrive();
+  EXPECT_EQ(role->sceneId, nextScene);
+  EXPECT_TRUE(standsAt({21, 25}));
+  EXPECT_FALSE(the<WorldMapUtil>().endVo);
+}
+
+TEST_F(Steering, TheMiniMapRemembersWhereItSentThePlayer) {
+  enter();
+  WorldMapUtil::move(*BaseVo::at(nextScene, {1, 1}));
+  EXPECT_TRUE(player().isMove());
+  EXPECT_EQ(the<WorldMapUtil>().endVo->point(), portal);
+}
+
+TEST_F(Steering, NeedAnOwnPlayer) {
+  enter();
+  the<WorldEntry>().ExitScene();
+  tap(target);
+  the<WorldEntry>().EnterScene();
+  Joystick::isLocation() = true;
+  Joystick::position() = {1, 0};
+  the<GlobalVar>().gameWorld->onClick(onScreen(target));
+  the<GlobalVar>().gameWorld->handleJoyRequests();
+  EXPECT_FALSE(marker().active());
+  EXPECT_EQ(the<Log>().failures, 0u);
+}
+
+TEST_F(Steering, OnlyAStuckPlayerAsksForARescue) {
+  map[10][12] = '#';
+  enter("function Main() listen('GAME_OperateAlert') end");
+  lua("LuaUtil.OnBlockBtnClick()");
+  EXPECT_EQ(notes(), "GAME_OperateAlert 101824;");
+  EXPECT_TRUE(requests<Proto10400121>().empty());
+  player().setTitlePoint(25, 21, true);
+  lua("LuaUtil.OnBlockBtnClick()");
+  EXPECT_EQ(requests<Proto10400121>().size(), 1u);
+}
+
+TEST_F(Steering, ScriptsLeadTheCameraAwayAndFindHeadsOnTheScreen) {
+  enter();
+  Node* screen = the<Scenes>().find("mainUI");
+  const auto head = lua("return LuaUtil.ReturnTargetPos(...)", {player().avatar(), screen});
+  const glm::vec2 seen = the<UiEvents>().camera()->worldToScreen(screen->toWorld(head.as<glm::vec3>()));
+  EXPECT_LT(glm::distance(seen, onScreen(start, 1.53f)), 0.1f);
+
+  lua("LuaUtil.AdjustCamera({1, 2, 3}, {4, 5, 6}, {300, 90, 180})");
+  ticks(2);
+  EXPECT_EQ(the<CameraRig>().root()->position(), glm::vec3(1, 2, 3));
+  EXPECT_EQ(the<CameraRig>().pivot()->angles(), glm::vec3(300, 90, 180));
+}
+
+}  // namespace
