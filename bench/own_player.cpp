@@ -46,7 +46,13 @@ void installGameOn(const sample::MapPicture& map, const TemporaryFolder& folder)
       {"Lua/Game/System/Main.lua", scripts},
       {"Lua/Base/Nothing.lua", "\n"},
       {"Lua/Config/scene.json", R"({"1": {"scene": "field"}})"},
+      {"Lua/Config/common.json", "{}"},
+      {"Lua/Config/lang.json", "\n"},
+      {"Lua/Config/errorCode.json", "\n"},
+      {"Lua/Config/toolIcon.json", "\n"},
+      {"Lua/Config/scene_effect.json", "{}"},
       {"Mpt/1.mpt", sample::mapFile(map)},
+      {"ArtResources/Prefabs/FX/sceneFX/dianjichutexiao.prefab", "{}"},
       {"ArtResources/Prefabs/Role/10001.prefab", R"({"components": [{"class": "Animator"}]})"},
       {"ArtResources/Scene/field.scene", R"({"children": [{"name": "Scene", "layer": 8, "position": [0, 0.5, 0],
                                              "components": [{"class": "BoxCollider", "size": [1000, 1, 1000]}]}]})"},
@@ -85,7 +91,7 @@ void measureTaps(std::string_view name, const sample::MapPicture& map) {
   TemporaryFolder folder;
   GameServer server;
   Services services;
-  the<Log>().enabled = false;  // most tables are missing
+  the<Log>().enabled = false;  // most of a game is missing
   installGameOn(map, folder);
   RolePlayer& player = enterWorldOf(server);
 
