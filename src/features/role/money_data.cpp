@@ -15,7 +15,7 @@ int64_t MoneyData::getMoneyNum(int type) const {
     case MoneyConfig::GOLD:
       return gold;
     case MoneyConfig::TOTAL_COPPER:
-      return copper + bind_coppper;
+      return int64_t(uint64_t(copper) + uint64_t(bind_coppper));  // scripts may have set anything
     default:
       return 0;
   }
