@@ -26,6 +26,9 @@ namespace client {
 
 // ---- its beginning
 
+static void cullThings() { the<ThingUtil>().eachThing(); }
+static void updateServerTime() { the<TimeManager>().update(); }
+
 void GameWorld::init() {
   the<GlobalVar>().gameWorld = this;
   initCamera();
@@ -34,8 +37,8 @@ void GameWorld::init() {
   initClickLayer();
   the<GlobalVar>().thingContainer = &container_;
   the<LoadManager>().MAX_INVOKE_COUNT = LoadManager::MAX_INVOKE_COUNT_SCENE;
-  FrameTimerManager::frames().add(3, 0, Tick::to<+[] { the<ThingUtil>().eachThing(); }>());
-  FrameTimerManager::frames().add(20, 0, Tick::to<+[] { the<TimeManager>().update(); }>());
+  FrameTimerManager::frames().add(3, 0, Tick::to<&cullThings>());
+  FrameTimerManager::frames().add(20, 0, Tick::to<&updateServerTime>());
   marker_.build();
   sceneChange(the<PlayerData>().role().sceneId, true);
 }

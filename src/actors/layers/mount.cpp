@@ -1,5 +1,7 @@
 #include "actors/layers/mount.h"
 
+#include <algorithm>
+
 #include "actors/player/user_player.h"
 #include "core/tables/cells.h"
 #include "engine/classes/class.h"
