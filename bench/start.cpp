@@ -1,8 +1,9 @@
 #include <fmt/format.h>
-#include <unistd.h>
+#include <malloc.h>
 
 #include <filesystem>
-#include <fstream>
+#include <functional>
+#include <lua.hpp>
 
 #include "app/boot/start_client.h"
 #include "bench/bench.h"
@@ -35,32 +36,67 @@ void writeScripts(const std::string& folder) {
   writeFile(folder + "/Lua/Game/System/Main.lua", main);
 }
 
-double residentMegabytes() {
-  size_t all = 0, resident = 0;
-  std::ifstream("/proc/self/statm") >> all >> resident;
-  return double(resident * size_t(sysconf(_SC_PAGESIZE))) / 1e6;
+double megabytesInUse() {
+  const auto heap = mallinfo2();
+  return double(heap.uordblks + heap.hblkhd) / 1e6;
 }
 
-const Bench start{"start", [] {
-                    const std::string folder = "/dev/shm/client start";
-                    writeScripts(folder + "/scripts");
-                    std::filesystem::create_directories(folder + "/files");
-                    double memory = 0;
-                    double time = nanoseconds(1'000'000, [&] {
-                      Services services;
-                      auto& application = the<Application>();
-                      application.packageStore = application.dataFolder = folder + "/installed";
-                      application.writableFolder = folder + "/files";
-                      packContent("sample/content", the<ResourceCommon>().INLAY_AB_PATH(), folder + "/scripts");
-                      bool atLogin = false;
-                      startClient();
-                      the<VersionUtil>().LoadCommonRes = [&] { atLogin = true; };
-                      while (!atLogin) the<MainLoop>().frame();
-                      memory = residentMegabytes();
-                    });
-                    report("from the start to the login, with 2,000 scripts of 10 KB", time, "ms");
-                    report("memory of the client then", memory, "MB");
-                    std::filesystem::remove_all(folder);
-                  }};
+struct Cost {
+  double milliseconds = 0, megabytes = 0;
+};
+
+// `load` calls `reached` when its scripts stand. Their end doesn't count.
+Cost costOf(const std::function<void(const std::function<void()>& reached)>& load) {
+  Cost best{.milliseconds = 1e300};
+  for (int round = 0; round < 3; ++round) {
+    const double before = megabytesInUse();
+    const auto begin = std::chrono::steady_clock::now();
+    load([&] {
+      const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
+      best = {std::min(best.milliseconds, time.count()), megabytesInUse() - before};
+    });
+  }
+  return best;
+}
+
+void useFolders(const std::string& folder) {
+  auto& application = the<Application>();
+  application.packageStore = application.dataFolder = folder + "/installed";
+  application.writableFolder = folder + "/files";
+}
+
+void measureStart() {
+  const std::string folder = "/dev/shm/client start";
+  writeScripts(folder + "/scripts");
+  std::filesystem::create_directories(folder + "/files");
+  {
+    Services services;
+    useFolders(folder);
+    packContent("sample/content", the<ResourceCommon>().INLAY_AB_PATH(), folder + "/scripts");
+  }
+  const Cost ours = costOf([&](auto& reached) {
+    Services services;
+    useFolders(folder);
+    bool atLogin = false;
+    startClient();
+    the<VersionUtil>().LoadCommonRes = [&] { atLogin = true; };
+    while (!atLogin) the<MainLoop>().frame();
+    reached();
+  });
+  const Cost bare = costOf([&](auto& reached) {
+    lua_State* state = luaL_newstate();
+    luaL_openlibs(state);
+    const auto script = fmt::format("package.path = '{}/scripts/Lua/Game/?.lua' require 'System.Main'", folder);
+    if (luaL_dostring(state, script.c_str())) throw std::runtime_error(lua_tostring(state, -1));
+    reached();
+    lua_close(state);
+  });
+  compare("from the start to the login, with 2,000 scripts of 10 KB", ours.milliseconds, "bare Lua", bare.milliseconds,
+          "ms");
+  compare("memory in use then", ours.megabytes, "bare Lua", bare.megabytes, "MB");
+  std::filesystem::remove_all(folder);
+}
+
+const Bench start{"start", measureStart};
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "core/scripts/lua_util.h"
 #include "core/texts/lan_util.h"
 #include "engine/classes/class.h"
+#include "engine/log.h"
 #include "engine/space/camera.h"
 #include "engine/ui/touches/ui_events.h"
 #include "resources/loading/load_manager.h"
@@ -52,7 +53,7 @@ void FollowOwnPlayer() {
 // Where in a node of the user interface the head of a scene object is seen.
 glm::vec3 ReturnTargetPos(const Node& go, const Node& parent) {
   const Camera *world = the<CameraRig>().camera(), *screen = the<UiEvents>().camera();
-  if (!world || !screen) throw std::runtime_error("the cameras of the world and the user interface are needed");
+  if (!the<GlobalVar>().gameWorld || !world || !screen) return glm::vec3(0);
   const glm::vec2 seen = world->worldToScreen(go.worldPosition() - glm::vec3(0, 1.5f, 0));
   return parent.toLocal(screen->screenToWorld({seen, 0}));
 }
@@ -110,7 +111,7 @@ std::shared_ptr<ScData> sceneEffectAt(int64_t roleId, std::string src, glm::vec3
 constexpr int64_t innerCityRing = 666, outerCityRing = 777;
 
 void SetCityArgumentEffect() {
-  if (the<ThingUtil>().getThingById(innerCityRing)) return;
+  if (!the<GlobalVar>().gameWorld || the<ThingUtil>().getThingById(innerCityRing)) return;
   auto addRing = [](int64_t roleId, const char* src, glm::vec3 position, float radius, float scale) {
     const auto ring = sceneEffectAt(roleId, src, position);
     ring->dir = 180;
@@ -128,15 +129,21 @@ void SetRemoveCityArgumentEffect() {
   the<ThingUtil>().removeThing(outerCityRing, true);
 }
 
-// The barrier of a dungeon's wave. In these rows "py" is the height and "ph" lies on the ground.
-void LoadEffect(int wave, int lastWave) {
-  const Json row = MapUtil::getEffects(the<PlayerData>().sceneId())[int64_t(wave) - 1];
-  if (row.isNull()) return the<ThingUtil>().removeThing(int64_t(wave) + 98, true);
-  const auto barrier = sceneEffectAt(int64_t(wave) + 99, row["src"].toText(),
+// In these rows "py" is the height and "ph" lies on the ground.
+std::shared_ptr<ScData> barrierOf(const Json& row, int64_t roleId) {
+  const auto barrier = sceneEffectAt(roleId, row["src"].toText(),
                                      {neededNumber(row, "px"), neededNumber(row, "py"), neededNumber(row, "ph")});
   barrier->scale = isTriple(row["scale"]) ? neededTriple(row, "scale") : glm::vec3(numberOr(row, "scale", 1), 1, 1);
-  barrier->rotation = neededTriple(row, "rotation");
-  the<ThingUtil>().addEffect(barrier);
+  barrier->rotation = rotationIn(row);
+  return barrier;
+}
+
+// Puts up the barrier of a dungeon's wave, and takes that of the last one away.
+void LoadEffect(int wave, int lastWave) {
+  if (!the<GlobalVar>().gameWorld) return;
+  const Json row = MapUtil::getEffects(the<PlayerData>().sceneId())[int64_t(wave) - 1];
+  if (row.isNull()) return the<ThingUtil>().removeThing(int64_t(wave) + 98, true);
+  guarded("The barrier of a wave", [&] { the<ThingUtil>().addEffect(barrierOf(row, int64_t(wave) + 99)); });
   the<ThingUtil>().removeThing(int64_t(lastWave) + 98, true);
 }
 

@@ -90,7 +90,8 @@ TEST_F(SceneContents, FollowTheSettingForSceneEffects) {
 TEST_F(SceneContents, TakeTheEffectsOfCityWarsAndDungeonWaves) {
   content[table("scene")] = "{}";
   content[table("scene_effect")] =
-      R"({"10100": [{"type": 2, "src": "gate", "px": 1, "py": 2, "ph": 3, "scale": "4", "rotation": "0,90,0"}]})";
+      R"({"10100": [{"type": 2, "src": "gate", "px": 1, "py": 2, "ph": 3, "scale": "4", "rotation": "0,90,0"},
+                    {"type": 2, "src": "gate", "px": 1, "py": 2, "ph": 3}, {"type": 2, "px": "far"}]})";
   enter(R"(function ModelManager.AddModel(kind, id) note("+" .. id) end
            function ModelManager.RemoveModel(id) note("-" .. id) end)");
   notes();
@@ -102,7 +103,11 @@ TEST_F(SceneContents, TakeTheEffectsOfCityWarsAndDungeonWaves) {
   EXPECT_EQ(glm::vec3(gate.px, gate.ph, gate.py), glm::vec3(1, 2, 3));
   EXPECT_EQ(gate.scale, glm::vec3(4, 1, 1));
   lua("LuaUtil.LoadEffect(2, 1)");
-  EXPECT_EQ(notes(), "+100;-100;");
+  lua("LuaUtil.LoadEffect(3, 3) LuaUtil.LoadEffect(4, 2) LuaUtil.LoadEffect(0, 0)");
+  EXPECT_EQ(notes(), "+100;+101;-101;");
+  EXPECT_TRUE(the<Log>().has("\"px\" is no number"));
+  lua("LuaUtil.LoadEffect(2, 2)");
+  EXPECT_EQ(notes(), "+101;-100;");
 }
 
 TEST(SequenceFrame, StepsThroughItsSheet) {

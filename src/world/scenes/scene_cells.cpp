@@ -35,6 +35,10 @@ glm::vec3 neededTriple(const Json& row, const char* key) {
   return {finiteNumber(parts[0], key), finiteNumber(parts[1], key), finiteNumber(parts[2], key)};
 }
 
+glm::vec3 rotationIn(const Json& row) {
+  return row["rotation"].isNull() ? glm::vec3(0) : neededTriple(row, "rotation");
+}
+
 bool isTriple(const Json& cell) { return cell.text().find(',') != std::string_view::npos; }
 
 }  // namespace client

@@ -11,6 +11,7 @@ float neededNumber(const Json& row, const char* key);
 int64_t neededId(const Json& cell);
 float numberOr(const Json& row, const char* key, float otherwise);
 glm::vec3 neededTriple(const Json& row, const char* key);  // "x,y,z"
+glm::vec3 rotationIn(const Json& row);                     // zero when it has no "rotation"
 bool isTriple(const Json& cell);
 
 }  // namespace client

@@ -29,10 +29,6 @@ glm::vec3 scaleIn(const Json& entry) {
   return isTriple(entry["scale"]) ? neededTriple(entry, "scale") : glm::vec3(numberOr(entry, "scale", 1));
 }
 
-glm::vec3 rotationIn(const Json& entry) {
-  return entry["rotation"].isNull() ? glm::vec3(0) : neededTriple(entry, "rotation");
-}
-
 std::shared_ptr<ExitData> exitRecord(const Json& row, int64_t roleId) {
   auto exit = std::make_shared<ExitData>();
   exit->roleId = roleId;
