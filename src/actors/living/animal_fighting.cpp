@@ -1,4 +1,6 @@
 // How a living actor attacks and is hit.
+#include <typeinfo>
+
 #include "actors/data/an_const.h"
 #include "actors/data/an_data.h"
 #include "actors/data/monster_type.h"

@@ -1,5 +1,7 @@
 // What the server's updates of a fight do to a living actor, and how it dies.
+#include <algorithm>
 #include <array>
+#include <utility>
 
 #include "actors/data/an_const.h"
 #include "actors/data/player_data.h"

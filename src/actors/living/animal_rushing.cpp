@@ -1,4 +1,6 @@
 // How skills and deaths throw a living actor about.
+#include <cmath>
+
 #include "actors/data/an_data.h"
 #include "actors/data/monster_type.h"
 #include "actors/living/role_player.h"

@@ -1,5 +1,7 @@
 #include "actors/living/hit_flash.h"
 
+#include <utility>
+
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
 #include "engine/space/renderer.h"

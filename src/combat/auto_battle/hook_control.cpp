@@ -1,6 +1,8 @@
 #include "combat/auto_battle/hook_control.h"
 
 #include <algorithm>
+#include <stdexcept>
+#include <utility>
 
 #include "actors/data/an_const.h"
 #include "actors/data/player_data.h"
@@ -223,11 +225,13 @@ void describe(Class<HookControl> c) {
   c.classProperty<[] { return &the<Self>(); }>("Instance")
       .method<&Self::Start>("Start")
       .method<&Self::Stop>("Stop")
-      .method<&Self::Pause>("Pause")
-      .method<&Self::Resume>("Resume")
       .method<&Self::Reset>("Reset")
       .field<&Self::isPause>("isPause")
       .field<&Self::times>("times");
+
+  // Scripts that don't put functions of their own under these two names are told through ours, without an object.
+  c.classMethod<[](Self* self) { self ? self->Pause() : void(); }>("Pause")
+      .classMethod<[](Self* self) { self ? self->Resume() : void(); }>("Resume");
 
   c.method<&Self::UseSkill>("UseSkill")
       .method<&Self::GetMultSkill>("GetMultSkill")

@@ -56,7 +56,7 @@ void FightControl::sendProduce(const Target& target) {
 }
 
 void FightControl::beginCollectAction() {
-  // LATER(UserPlayer): if (_player) _player->ChangeWeaponToBack();
+  if (_player) _player->ChangeWeaponToBack();
   if (_player) _player->SetAction(AnConst::Collect);
   if (_player) PlayerConnect::sCollectAction();
   if (_player && _player->isRideOnMount()) _player->JumpDownMount(true);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "actors/data/an_const.h"
 #include "actors/data/player_data.h"

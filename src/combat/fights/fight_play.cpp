@@ -1,5 +1,7 @@
 #include "combat/fights/fight_play.h"
 
+#include <cmath>
+
 #include "actors/data/an_const.h"
 #include "actors/data/player_data.h"
 #include "actors/player/user_player.h"
@@ -12,10 +14,19 @@
 #include "core/global_var.h"
 #include "engine/log.h"
 #include "world/camera/camera_control.h"
+#include "world/camera/camera_view_handle.h"
+#include "world/game_world.h"
 #include "world/registry/thing_util.h"
 
 namespace client {
 namespace {
+
+constexpr int timedZoom = 1;  // a `fov_type`; all others but 0 zoom in steps
+
+CameraViewHandle* viewOfWorld() {
+  const GameWorld* world = the<GlobalVar>().gameWorld.get();
+  return world ? world->getCameraViewHandle() : nullptr;
+}
 
 SkillTable skillTableOf(int kind) {
   switch (kind) {
@@ -81,7 +92,7 @@ void takeCameraWork(AttackVO& vo, const SkillRow& row) {
     vo.fov_val = row.fov_val.at(step);
     vo.fov_step = row.fov_step.at(step);
   }
-  if (vo.fov_type == 1) vo.fov_restortime = row.fov_restortime.at(step);
+  if (vo.fov_type == timedZoom) vo.fov_restortime = row.fov_restortime.at(step);
 
   vo.timescale_val = row.timescale_val.at(step);
   vo.timescale_delay = row.timescale_delay.at(step);
@@ -161,12 +172,15 @@ void FightPlay::shakeEffect(const AttackVO& vo) {
   if (camera) camera->ShakePosition(vo.shake_time, vo.shakeStrength);
 }
 
-void FightPlay::fovEffect(const AttackVO&) {
-  // LATER(CameraViewHandle): nothing while isOperCamera or for fov_type 0; 1: SetFovDiffValue; else TweenToFOVDiffValue
+void FightPlay::fovEffect(const AttackVO& vo) {
+  CameraViewHandle* view = vo.fov_type != 0 ? viewOfWorld() : nullptr;
+  if (!view || view->isOperCamera) return;
+  if (vo.fov_type == timedZoom) return view->SetFovDiffValue(vo.fov_delay, vo.fov_val, vo.fov_restortime);
+  view->TweenToFOVDiffValue(vo.fov_delay, vo.fov_val, vo.fov_step, Callback<void(float)>::to<&fovEndCall>());
 }
 
-void FightPlay::fovEndCall(float) {
-  // LATER(CameraViewHandle): RestortLastSlideFieldOfView(tweenStep)
+void FightPlay::fovEndCall(float tweenStep) {
+  if (CameraViewHandle* view = viewOfWorld()) view->RestortLastSlideFieldOfView(tweenStep);
 }
 
 void FightPlay::timeScaleEffect(const AttackVO& vo) {

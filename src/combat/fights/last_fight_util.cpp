@@ -1,5 +1,7 @@
 #include "combat/fights/last_fight_util.h"
 
+#include <utility>
+
 #include "actors/data/an_category.h"
 #include "combat/fights/last_effect.h"
 #include "core/application/monoo.h"

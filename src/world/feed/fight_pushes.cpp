@@ -1,4 +1,6 @@
 // What the scene server tells of fights.
+#include <utility>
+
 #include "actors/data/player_data.h"
 #include "actors/player/user_player.h"
 #include "combat/fights/attack_vo.h"
