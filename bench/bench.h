@@ -28,6 +28,15 @@ double nanoseconds(size_t count, Work&& work) {
       count, [] {}, work);
 }
 
+// How often the calling thread has allocated so far.
+size_t allocationsSoFar();
+template <class Work>
+size_t allocationsIn(Work&& work) {
+  const size_t before = allocationsSoFar();
+  work();
+  return allocationsSoFar() - before;
+}
+
 // One line: our figure, the peer's, and ours as a part of the peer's. Both come from the same run.
 void compare(std::string_view what, double ours, std::string_view peerName, double peer, std::string_view unit = "ns");
 // A figure that has no peer.

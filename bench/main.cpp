@@ -1,6 +1,7 @@
 // Runs all measurements, or those whose name contains one of the arguments.
 #include <fmt/format.h>
 
+#include <cstdlib>
 #include <string>
 #include <vector>
 
@@ -15,7 +16,17 @@ std::vector<Group>& groups() {
   static std::vector<Group> all;
   return all;
 }
+thread_local size_t allocations = 0;
 }  // namespace
+
+void* operator new(size_t size) {
+  ++allocations;
+  if (void* memory = std::malloc(size)) return memory;
+  throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+size_t allocationsSoFar() { return allocations; }
 
 Bench::Bench(std::string_view name, void (*run)()) { groups().push_back({name, run}); }
 

@@ -23,6 +23,8 @@ using asio::ip::tcp;
 
 constexpr const char* address = "127.0.0.1";
 constexpr int scene = 1001;
+constexpr int64_t rider = 100;
+constexpr float riderY = 4;
 constexpr auto lateness = std::chrono::milliseconds(200), roundTime = std::chrono::milliseconds(2000);
 
 }  // namespace
@@ -78,6 +80,7 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
     for (int monster = 0; inScene_ && monster < server_.monsters; ++monster) {
       answer(Proto80400105{.mover_id = monster, .step_list = {server_.place(monster)}});
     }
+    if (inScene_ && server_.monsters > 0) rideOn();
   }
 
  private:
@@ -104,7 +107,32 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
       auto [x, y] = server_.place(monster);
       answer(Proto80400111{.ai_id = monster, .ai_blood = 100, .scene_id = scene, .pixel_x = x, .pixel_y = y});
     }
+    if (server_.monsters > 0) showRider();
     inScene_ = true;
+  }
+  void showRider() {
+    riderX_ = 2;
+    answer(Proto80400102{.role_id = rider,
+                         .name = "Courier",
+                         .career = 1,
+                         .pixel_x = riderX_,
+                         .pixel_y = riderY,
+                         .speed = 100,
+                         .weapon_id = 101110001,
+                         .mount_sort = 600000001,
+                         .wing_id = 1});
+    answer(Proto80400103{.beast_id = rider + 1,
+                         .master_id = rider,
+                         .beast_name = "Ember",
+                         .ability = 150,
+                         .beast_speed = 100,
+                         .beast_appearance_id = 1});
+  }
+  void rideOn() {  // past the player, and back the next time
+    Proto80400105 ride{.mover_id = rider};
+    const float step = riderX_ < 5 ? 1 : -1;
+    for (int i = 0; i < 6; ++i) ride.step_list.push_back({.pixel_x = riderX_ += step, .pixel_y = riderY});
+    answer(ride);
   }
   void announceVoice() {
     auto& said = server_.voices.emplace_back(ProtoFactory::deserialize<Proto10200002>(body_));
@@ -148,6 +176,7 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
   int32_t head_[4];  // length of the rest, serial number, message id, 0
   std::string body_;
   bool inScene_ = false;
+  float riderX_ = 0;
 };
 
 const std::map<int32_t, void (GameServer::Session::*)()> GameServer::Session::answers{

@@ -17,7 +17,7 @@ enum class GameServerFault {
 };
 
 // A game server on loopback, in a thread of its own. It is the login server, the gateway, the chat server and the
-// server of one scene, in which a few monsters walk about.
+// server of one scene, in which a few monsters walk about and another player rides to and fro.
 class GameServer {
  public:
   struct Request {

@@ -3,6 +3,7 @@
 #include "actors/data/an_const.h"
 #include "actors/data/player_data.h"
 #include "actors/living/pet.h"
+#include "actors/living/pet.h"
 #include "actors/living/role_player.h"
 #include "actors/model/utils.h"
 #include "actors/own/player_connect.h"
@@ -149,8 +150,8 @@ void GameWorld::dataLoadCompleteHandler() {
   the<TimeManager>().refreshServerTime = {this, [] { followServerTime(); }};
   auto readyPlayer = [&] {
     if (!rolePlayer_) return initPlayer();
-    // LATER(Pet): the player's pet, when it has one: standBy()
-    rolePlayer_->SetAction(AnConst::Wait, 1, true);
+    if (rolePlayer_->pet) rolePlayer_->pet->standBy();
+    if (rolePlayer_) rolePlayer_->SetAction(AnConst::Wait, 1, true);
   };
   auto armPlayer = [&] {
     FrameTimerManager::getTimer("default").add(3, 1, {change.get(), [] { showOwnPlayerIfUnseen(); }});

@@ -1,4 +1,5 @@
 #include "actors/data/player_data.h"
+#include "actors/data/sc_data.h"
 #include "actors/layers/mount.h"
 #include "actors/model/model_effect.h"
 #include "combat/fights/attack_vo.h"
@@ -9,6 +10,7 @@
 #include "messages/core/scene.h"
 #include "resources/resource_manager.h"
 #include "tests/actors/player_world.h"
+#include "world/scenes/thing_container.h"
 
 using namespace client;
 
@@ -122,6 +124,19 @@ TEST_F(Players, JumpInAnArcAndMountAgain) {
   EXPECT_EQ(guest.actionID(), AnConst::Wait);
   ticks(31);
   EXPECT_TRUE(guest.isRideOnMount());
+}
+
+TEST_F(Players, AJumpPointGivesHeightAndTakeOff) {
+  enter();
+  auto point = the<GlobalVar>().thingContainer->jumpDataList.emplace_back(std::make_shared<ScData>());
+  point->roleId = 201;
+  point->height = 3;
+  point->endPos = Json::list({20, 21});
+  UserPlayer& guest = addGuest();
+  guest.PlayJump(201, 1, {20, 21}, true);
+  ticks(15);
+  EXPECT_NEAR(guest.avatar()->position().y, groundY - 3, 0.2);
+  EXPECT_FALSE(guest.HasEffect("jumpFX"));
 }
 
 TEST_F(Players, ASecondJumpReplacesTheFirstAndTheDeadLandDead) {

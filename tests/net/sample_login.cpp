@@ -2,6 +2,8 @@
 
 #include <thread>
 
+#include "actors/living/pet.h"
+#include "actors/player/user_player.h"
 #include "app/commands.h"
 #include "app/script_classes.h"
 #include "core/application/game_manager.h"
@@ -12,6 +14,7 @@
 #include "engine/device/phone_host.h"
 #include "engine/log.h"
 #include "engine/script/script_log.h"
+#include "engine/stage/animator.h"
 #include "net/network_manager.h"
 #include "packing/content_packer.h"
 #include "resources/resource_manager.h"
@@ -20,6 +23,7 @@
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
 #include "tests/waiting.h"
+#include "world/registry/thing_util.h"
 
 using namespace client;
 
@@ -50,6 +54,23 @@ TEST(SampleLogin, LeadsTheScriptsToTheScene) {
   EXPECT_TRUE(printed("You are Wanderer"));
   passUntil([] { return the<ScriptLog>().has("You are in the scene 1001"); });
   EXPECT_TRUE(printed("Monster 2 stands at 2"));  // 20 to 29: it walks in real time
+
+  // Another player rides past. No time passes until he sets off, or the trip would go on.
+  auto& things = the<ThingUtil>();
+  auto network = [] { NetworkManager::Instance().onFixedStep(); };
+  waitUntil([&] { return things.get<Pet>(101); }, network);
+  UserPlayer& rider = *things.getUserPlayerById(100);
+  const char* saddle = "600000001/root/saddle/10001/root/back/";
+  auto carries = [&](const char* part) { return rider.avatar()->child(std::string(saddle) + part); };
+  waitUntil([&] { return carries("weapon_10001") && carries("crane_wings") && rider.pet->model(); },
+            [] { passFrames(1, 0); });
+  waitUntil([&] { return rider.isMove(); }, network);
+  const float from = rider.currentPoint().x;
+  passFrames(35);
+  EXPECT_GT(std::abs(rider.currentPoint().x - from), 3);
+  EXPECT_EQ(rider.animator()->state(), "walk_mounted");
+  EXPECT_LT(glm::distance(rider.pet->currentPoint(), rider.currentPoint()), 2);
+
   passFrames(3, 1.01);
   EXPECT_TRUE(printed("The server's time is"));
 

@@ -12,14 +12,19 @@
 #include "core/timers/timer_jobs.h"
 #include "engine/log.h"
 #include "engine/tween/tweens.h"
+#include "world/scenes/thing_container.h"
 
 namespace client {
 namespace {
 
 constexpr std::array secondsOfJumpStep{1.0f, 0.77f, 1.2f, 1.87f};
 
-std::shared_ptr<ScData> jumpPointOf([[maybe_unused]] int64_t id) {
-  // LATER(ThingContainer): the first of the<GlobalVar>().thingContainer->jumpDataList whose roleId is id
+std::shared_ptr<ScData> jumpPointOf(int64_t id) {
+  const ThingContainer* scene = the<GlobalVar>().thingContainer.get();
+  if (!scene) return nullptr;
+  for (const auto& point : scene->jumpDataList) {
+    if (point && point->roleId == id) return point;
+  }
   return nullptr;
 }
 

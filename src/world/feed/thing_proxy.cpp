@@ -19,7 +19,7 @@ namespace client {
 namespace {
 
 void beginCollecting(UserPlayer& player) {
-  // LATER(UserWeapon): its weapon, when it has one: UpdateHangPoint(false)
+  player.ChangeWeaponToBack();
   player.SetAction(AnConst::Collect);
 }
 

@@ -80,7 +80,7 @@ void ThingContainer::sceneChanged(bool isReSound) {
   if (scene == disposals_ && isReSound) genrateSound();
   if (scene == disposals_) genrateEffect();
   RolePlayer* player = the<GlobalVar>().player.get();
-  if (player && player->avatar()) player->resetTitleColor();
+  if (player && player->avatar()) player->changeTitleColor();
 }
 
 void ThingContainer::dispose() {

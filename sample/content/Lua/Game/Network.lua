@@ -2,7 +2,7 @@
 Network = {}
 
 function Network.OnSocket(id, body, errorCode)
-  if Login.onSocket(id, body, errorCode) or Chat.onSocket(id, body) then return end
+  if Login.onSocket(id, body, errorCode) or Chat.onSocket(id, body) or Others.onSocket(id, body) then return end
   trace("Network.OnSocket", id, body, errorCode)
 end
 function Network.OnConnect(connection)

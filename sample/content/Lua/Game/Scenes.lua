@@ -24,10 +24,3 @@ Listen("GAME_EnterMap", function(sceneId)
     goTo(next)
   end)
 end)
-
--- The client asks these about every player. Here nobody is hidden or dressed up.
-UserModel = {}
-for name in ("OnLoad OnClick OnDestroy SetLabelPos IsShield IsShieldAppearance IsShieldFollower SetAction \z
-              RefreshFightState RefreshMountState"):gmatch("%a+") do
-  UserModel[name] = function() return false end
-end

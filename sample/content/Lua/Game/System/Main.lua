@@ -10,6 +10,7 @@ require "Loading"
 require "Behaviours"
 require "Player"
 require "Scenes"
+require "Others"
 require "Tour"
 
 function Main()
