@@ -1,0 +1,57 @@
+#include "combat/effects/arrow_effect.h"
+
+#include "actors/living/animal_player.h"
+#include "combat/fights/attack_vo.h"
+#include "combat/fights/fight_play.h"
+#include "combat/skills/skill_config.h"
+#include "combat/skills/skill_util.h"
+#include "core/tables/cells.h"
+#include "core/timers/frame_timer_manager.h"
+#include "engine/scenes/node.h"
+#include "world/registry/thing_util.h"
+
+namespace client {
+
+ArrowEffect::ArrowEffect(std::string eId, float move_speed)
+    : BaseEffect(std::move(eId)), cellsPerTick_(move_speed > 0 ? move_speed / 30 : 1) {}
+
+void ArrowEffect::begin() { pullBack_ = the<SkillConfig>().row(intIn(eId))->pullBack; }
+
+bool ArrowEffect::place(Node& node) {
+  FrameTimerManager::frames().add(1, 0, Tick::to<&ArrowEffect::onFrameTimer>(this));
+  if (!owner_ || !target_.thing) return false;
+  const glm::vec2 from = owner_->currentPoint();
+  putInScene(node, {from.x, 0, from.y});
+  node.setWorldRotation(ownersHeading());
+  node.setScale(glm::vec3(scale_));
+  line_.start(from, target_.thing->currentPoint());
+  return true;
+}
+
+void ArrowEffect::leave() {
+  FrameTimerManager::frames().remove(Tick::to<&ArrowEffect::onFrameTimer>(this));
+  line_ = {};
+}
+
+void ArrowEffect::onFrameTimer() {
+  if (!avatar()) return disposeObject();
+  if (!line_.hasNext()) return terminate();
+  const glm::ivec2 cell = line_.next(cellsPerTick_);
+  avatar()->setPosition({cell.x, 0, cell.y});
+}
+
+bool ArrowEffect::PullBackTheClaw() {
+  if (!std::exchange(pullBack_, false) || !owner_ || !dynamic_cast<AnimalPlayer*>(target_.thing.get())) return false;
+  line_.start(target_.thing->currentPoint(), owner_->currentPoint());
+  return true;
+}
+
+void ArrowEffect::terminate() {
+  if (PullBackTheClaw()) return;
+  const auto attack = std::move(vo);
+  disposeObject();
+  if (SkillUtil::aSelf(attack->skillType) || SkillUtil::aGain(attack->skillType)) return;
+  FightPlay::playAttacked(attack, the<ThingUtil>().get<AnimalPlayer>(attack->targetsOne()));
+}
+
+}  // namespace client

@@ -1,0 +1,31 @@
+#pragma once
+#include "actors/paths/line_generator.h"
+#include "combat/effects/base_effect.h"
+
+namespace client {
+
+class AttackVO;
+
+// A projectile. It flies from its owner to where its target stood, perhaps back again like a hook, and then has its
+// attack's targets hit.
+class ArrowEffect : public BaseEffect {
+ public:
+  ArrowEffect(std::string eId, float move_speed);  // cells a second
+
+  std::shared_ptr<AttackVO> vo;
+
+ private:
+  void begin() override;
+  bool place(Node& node) override;
+  void leave() override;
+
+  void onFrameTimer();
+  bool PullBackTheClaw();
+  void terminate();
+
+  const float cellsPerTick_;
+  LineGenerator line_;
+  bool pullBack_ = false;
+};
+
+}  // namespace client

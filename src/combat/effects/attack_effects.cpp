@@ -1,0 +1,117 @@
+#include "combat/effects/attack_effects.h"
+
+#include "actors/living/animal_player.h"
+#include "actors/model/utils.h"
+#include "combat/fights/attack_vo.h"
+#include "engine/log.h"
+#include "engine/space/camera.h"
+
+namespace client {
+
+// ---- the action
+
+void ActionEffect::begin() {
+  if (owner_) owner_->attackEffect = this;  // from now on: a death while the model loads has to end it too
+}
+
+bool ActionEffect::place(Node& node) {
+  if (!owner_ || !owner_->avatar()) {
+    disposeObject();
+    return false;
+  }
+  if (hang_ == onGround) {
+    putInScene(node, owner_->avatar()->position());
+    if (target_.point) node.setWorldPosition({target_.point->x, 0, target_.point->y});
+    node.setScale(glm::vec3(1));
+    Utils::SetGroundPostion(&node);
+  } else {
+    hangOn(node, parent());
+  }
+  node.setWorldRotation(ownersHeading());
+  if (recovery > 0) endAfter(lifetimeWithAddedTime());
+  return true;
+}
+
+Node* ActionEffect::parent() const {
+  if (hang_ != onHangPoint) return owner_->avatar();
+  if (target_.node) return target_.node.get();
+  return hangPath_.empty() || !owner_->model() ? owner_->avatar() : owner_->model()->child(hangPath_);
+}
+
+void ActionEffect::tellOwner(ThingPlayer& owner) {
+  if (const auto attacker = share(dynamic_cast<AnimalPlayer*>(&owner))) attacker->OnFinishPlayAttackEffect();
+}
+
+void ActionEffect::GetOffEffectFromSelf() {
+  if (avatar()) avatar()->setParent(nullptr);
+}
+
+// ---- the cast
+
+void SkillEffect::begin() {
+  if (owner_) owner_->attackEffect = this;
+}
+
+bool SkillEffect::place(Node& node) {
+  if (!owner_ || !owner_->avatar()) {
+    disposeObject();
+    return false;
+  }
+  if (hang_ == onGround) {
+    putOnGround(node, point());
+    node.setWorldRotation(heading());
+    node.setScale(glm::vec3(scale_));
+  } else if (hang_ == beforeCamera) {
+    const auto cameras = Camera::all();
+    hangOn(node, cameras.empty() ? nullptr : &cameras.front()->node());
+    node.setPosition({0, -2.88f, 0});
+  } else {
+    hangOn(node, owner_->avatar());
+  }
+  endAfter(lifetimeWithAddedTime());
+  return true;
+}
+
+glm::vec2 SkillEffect::point() const {
+  if (!isAtTarget_) return owner_->currentPoint();
+  return target_.thing ? target_.thing->currentPoint() : vo->targetPoint;
+}
+
+// ---- the hit
+
+bool HitEffect::place(Node& node) {
+  endAfter(recovery);
+  const ThingPlayer* anchor = (isAtTarget_ ? target_.thing : owner_).get();
+  if (!target_.thing || !anchor) return false;
+  if (hang_ == onBody) {
+    hangOnBody(node, *anchor);
+  } else {
+    putOnGround(node, anchor->currentPoint());
+  }
+  node.setWorldRotation(heading());
+  node.setScale(glm::vec3(scale_));
+  return true;
+}
+
+void HitEffect::hangOnBody(Node& node, const ThingPlayer& anchor) const {
+  Node* body = hangPath_.empty() ? anchor.avatar() : anchor.model();
+  if (!body) return logInfo("The hit effect \"{}\" has no body to hang on", eId);
+  hangOn(node, body->child(hangPath_));
+}
+
+// ---- the death
+
+bool DeadEffect::place(Node& node) {
+  if (target_.thing.given() && !(target_.thing && target_.thing->avatar())) {
+    disposeObject();
+    return false;
+  }
+  endAfter(recovery);
+  if (!target_.thing) return false;
+  putInScene(node, target_.thing->avatar()->position());
+  node.setWorldRotation(fixedHeading());
+  node.setScale(glm::vec3(scale_));
+  return true;
+}
+
+}  // namespace client

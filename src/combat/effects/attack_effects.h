@@ -1,0 +1,61 @@
+// The effects of an attack, from the attacker's action to the victim's death.
+#pragma once
+#include "combat/effects/base_effect.h"
+
+namespace client {
+
+class AttackVO;
+
+// Goes with an attack's animation, as its owner's `attackEffect`. Without a lifetime it stays until the owner ends it.
+class ActionEffect : public BaseEffect {
+ public:
+  using BaseEffect::BaseEffect;
+  void GetOffEffectFromSelf();  // stays where it is in the world
+
+ private:
+  enum Hang { onGround = 0, onHangPoint = 3 };  // any other: on the owner
+  void begin() override;
+  bool place(Node& node) override;
+  void tellOwner(ThingPlayer& owner) override;
+  Node* parent() const;
+};
+
+// The cast of a skill, as its owner's `attackEffect`.
+class SkillEffect : public BaseEffect {
+ public:
+  SkillEffect(std::string eId, float position) : BaseEffect(std::move(eId)), isAtTarget_(position != 0) {}
+
+  std::shared_ptr<AttackVO> vo;
+
+ private:
+  enum Hang { onGround = 0, beforeCamera = 3 };  // any other: on the owner
+  void begin() override;
+  bool place(Node& node) override;
+  glm::vec2 point() const;
+
+  const bool isAtTarget_;
+};
+
+// Where an attack lands. Its owner is the attacker; without a target it only lives its time.
+class HitEffect : public BaseEffect {
+ public:
+  HitEffect(std::string eId, int position) : BaseEffect(std::move(eId)), isAtTarget_(position != 0) {}
+
+ private:
+  enum Hang { onBody = 1 };  // any other: on the ground
+  bool place(Node& node) override;
+  void hangOnBody(Node& node, const ThingPlayer& anchor) const;
+
+  const bool isAtTarget_;
+};
+
+// Where its target has died.
+class DeadEffect : public BaseEffect {
+ public:
+  using BaseEffect::BaseEffect;
+
+ private:
+  bool place(Node& node) override;
+};
+
+}  // namespace client

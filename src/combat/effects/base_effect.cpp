@@ -1,0 +1,126 @@
+#include "combat/effects/base_effect.h"
+
+#include "actors/model/utils.h"
+#include "actors/things/thing_player.h"
+#include "combat/effects/effect_manager.h"
+#include "core/tables/cells.h"
+#include "core/tables/config_manager.h"
+#include "core/timers/frame_timer_manager.h"
+#include "engine/scenes/node_copy.h"
+#include "engine/scenes/template_asset.h"
+#include "ui/data_utils.h"
+#include "world/direction_2d.h"
+
+namespace client {
+
+BaseEffect::BaseEffect(std::string id) : eId(std::move(id)) {
+  const Json row = the<ConfigManager>().table("effect")[eId];
+  if (!row["loopTo"].isNull()) effectName_ = row["loopTo"].toText();
+  if (effectName_.empty()) effectName_ = eId;
+  if (!row["time"].isNull()) recovery = intIn(row["time"]);
+  hasDirection_ = !row["direction"].isNull();
+  hang_ = intIn(row["hang"]);
+  hangPath_ = row["hangPath"].text();
+}
+
+// ---- its model
+
+void BaseEffect::loadBody() {
+  if (const Node* pattern = effectName_ == eId ? the<EffectManager>().findTemplate(effectName_) : nullptr) {
+    avatar_ = &copyOf(*pattern, &DataUtils::getThingGo());
+    return;
+  }
+  model_.load(EffectManager::modelPath(effectName_), ResourceType::FX,
+              Callback<void(TemplateAsset&)>::to<&BaseEffect::LoadComplete>(this),
+              Tick::to<&BaseEffect::loadFailed>(this));
+}
+
+void BaseEffect::LoadComplete(TemplateAsset& asset) {
+  avatar_ = &copyOf(the<EffectManager>().keepTemplate(effectName_, asset), &DataUtils::getThingGo());
+  model_.drop();
+  if (state_ == State::waitingToPlay) show();
+}
+
+void BaseEffect::loadFailed() {
+  if (state_ == State::waitingToPlay) disposeObject();
+}
+
+// ---- a play
+
+void BaseEffect::play(ThingPlayer* self, float scale, EffectTarget target, float add_time) {
+  if (state_ == State::parked || state_ == State::destroyed) return;
+  const auto kept = share(this);
+  if (state_ != State::taken) stop();
+  owner_ = self;
+  scale_ = scale;
+  target_ = std::move(target);
+  addTime_ = add_time;
+  state_ = State::waitingToPlay;
+  begin();
+  if (isShell()) return disposeObject();
+  if (avatar_ && state_ == State::waitingToPlay) show();
+}
+
+void BaseEffect::show() {
+  state_ = State::shown;
+  if (place(*avatar_)) avatar_->setActive(true);
+}
+
+void BaseEffect::stop() {
+  FrameTimerManager::frames().remove(Tick::to<&BaseEffect::disposeObject>(this));
+  leave();
+  if (owner_ && owner_->attackEffect == this) owner_->attackEffect = nullptr;
+  owner_ = nullptr;
+  target_ = {};
+  if (avatar_) park(*avatar_);
+}
+
+void BaseEffect::disposeObject() {
+  if (state_ == State::parked || state_ == State::destroyed) return;
+  const auto kept = share(this);
+  const Ref<ThingPlayer> owner = owner_;
+  state_ = State::parked;
+  stop();
+  if (state_ == State::parked) the<EffectManager>().takeBack(*this);
+  if (owner) tellOwner(*owner);
+}
+
+void BaseEffect::destroy() {
+  state_ = State::destroyed;
+  stop();
+  model_.drop();
+  if (avatar_) avatar_->destroy();
+}
+
+// ---- for the kinds
+
+void BaseEffect::endAfter(int ticks) {
+  FrameTimerManager::frames().add(ticks, 1, Tick::to<&BaseEffect::disposeObject>(this));
+}
+
+int BaseEffect::lifetimeWithAddedTime() const { return toInt(double(recovery) + toInt(addTime_ * 30)); }
+
+glm::quat BaseEffect::ownersHeading() const { return Direction2D::facing(owner_ ? -owner_->direction() : 0); }
+glm::quat BaseEffect::heading() const { return hasDirection_ ? ownersHeading() : fixedHeading(); }
+glm::quat BaseEffect::fixedHeading() { return Direction2D::facing(-90); }
+
+void BaseEffect::putInScene(Node& node, glm::vec3 position) {
+  node.setParent(&DataUtils::getThingGo(), false);
+  node.setPosition(position);
+}
+
+void BaseEffect::putOnGround(Node& node, glm::vec2 point) { putInScene(node, Utils::GetGround({point.x, 0, point.y})); }
+
+void BaseEffect::hangOn(Node& node, Node* parent) {
+  node.setParent(parent, false);
+  node.setPosition(glm::vec3(0));
+  node.setAngles(glm::vec3(0));
+  node.setScale(glm::vec3(1));
+}
+
+void BaseEffect::park(Node& node) {
+  node.setActive(false);
+  node.setParent(&DataUtils::getThingGo(), false);
+}
+
+}  // namespace client
