@@ -4,6 +4,7 @@
 
 #include "app/phone/sdk_interface.h"
 #include "audio/sounds/audio_manager.h"
+#include "combat/effects/effect_manager.h"
 #include "combat/fights/end_fights.h"
 #include "core/application/game_manager.h"
 #include "core/environment/platform_utility.h"
@@ -63,6 +64,7 @@ void WorldEntry::ExitScene() {
       {"the message handlers", [] { the<MsgUtil>().removeAllEventListener(); }},
       {"the list of windows", [] { the<ModuleConfig>().reset(); }},
       {"the commands", [] { AppFacade::Instance().reset(); }},
+      {"the effects", [] { endEffects(); }},
       {"the things", [] { the<ThingUtil>().clear(); }},
       {"the dungeon", [] { the<FuBenUtil>().clear(); }},
       {"the pop-ups", [] { the<PopupUtil>().reset(); }},

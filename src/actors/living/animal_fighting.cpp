@@ -21,6 +21,7 @@
 #include "engine/to_int.h"
 #include "features/dungeon/fu_ben_util.h"
 #include "world/registry/thing_util.h"
+#include "combat/effects/effect_manager.h"
 
 namespace client {
 namespace {
@@ -86,7 +87,7 @@ void AnimalPlayer::playFightSound(const AnData& anData) {
 
 void AnimalPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {
   if (vo->isShielded()) return;
-  // LATER(EffectManager): playActionEffect(vo->attackPlayer, vo->action_effect, 0, 0, none)
+  the<EffectManager>().playActionEffect(vo->attackPlayer.get(), vo->action_effect);
 }
 
 void AnimalPlayer::AttackPlayerShowTitle(const AttackVO& vo) {
@@ -112,7 +113,7 @@ void AnimalPlayer::doAttacked(std::shared_ptr<AttackVO> vo) {
     vo->attackPlayer->SetActive(true);
   }
 
-  // LATER(EffectManager): playAll(vo, current->isFire ? SkillConst::ARROW : SkillConst::TARGET)
+  the<EffectManager>().playAll(vo, current->isFire ? SkillConst::ARROW : SkillConst::TARGET);
   if (!current->isFire) hitTargetsLater(vo);
 }
 

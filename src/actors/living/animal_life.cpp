@@ -25,6 +25,7 @@
 #include "engine/stage/animator.h"
 #include "messages/core/scene.h"
 #include "world/registry/thing_util.h"
+#include "combat/effects/effect_manager.h"
 
 namespace client {
 namespace {
@@ -134,7 +135,7 @@ void AnimalPlayer::dead() {
   stopWalking();
   setSelected(false);
   if (isDead && lastAttackedVo_ && data() && data()->kind == AnKind::MONSTER) PlayDeadEffect();
-  // LATER(BaseEffect): dispose attackEffect and clear it
+  endAttackEffect();
 }
 
 void AnimalPlayer::HaveDead() {
@@ -196,7 +197,7 @@ void AnimalPlayer::endDeadAnimation() {
 void AnimalPlayer::PlayDeadSmoke() {
   if (!avatar() || std::exchange(goneUpInSmoke_, true)) return;
   avatar()->setActive(false);
-  // LATER(EffectManager): createDeadEffect("deadsmoke") plays on this with scale 1
+  the<EffectManager>().createDeadEffect("deadsmoke").play(this, 1, {.thing = this});
 }
 
 // ---- coming back

@@ -101,7 +101,6 @@ void AnimalPlayer::tearDown() {
   setSelected(false);
   ThingPlayer::tearDown();
   if (owner) owner->RemoveFollower(*this);
-  // LATER(EffectManager): hideDeadBuff(data()->roleId) when it has a record
   hitFlash_.end();
   stopJob(Tick::to<&AnimalPlayer::PlayDeadSmoke>(this));
   goneUpInSmoke_ = false;

@@ -12,6 +12,8 @@
 #include "engine/space/box_collider.h"
 #include "messages/core/scene.h"
 #include "world/registry/thing_util.h"
+#include "combat/effects/effect_manager.h"
+#include "ui/hud/teach_control.h"
 
 namespace client {
 namespace {
@@ -52,12 +54,12 @@ void UserPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {
     effectId += std::to_string(vo->attack_step) + "_" + std::to_string(usData()->career);
   }
   if (vo->isFire) {
-    // LATER(EffectManager): createArrowEffect(effectId, vo->move_speed, vo), played with (vo->attackPlayer,
-    // vo->effect_scale, vo->targetPlayer, 0)
+    the<EffectManager>().createArrowEffect(effectId, vo->move_speed, vo).play(vo->attackPlayer.get(), vo->effect_scale, {.thing = vo->targetPlayer});
     return;
   }
-  // LATER(EffectManager): playActionEffect(vo->attackPlayer, effectId, vo->add_time, no recovery, target); the target
-  // is vo->targetPlayer->currentPoint() when vo->effect_target_pos && vo->targetPlayer, else none
+  EffectTarget target;
+  if (vo->effect_target_pos && vo->targetPlayer) target.point = vo->targetPlayer->currentPoint();
+  the<EffectManager>().playActionEffect(vo->attackPlayer.get(), effectId, vo->add_time, 0, target);
   if (vo->hide == AttackVO::rushesUnseen) ShowAvatar(false);
 }
 
@@ -75,7 +77,7 @@ void UserPlayer::CheckXuanZhuanTime() {
 void UserPlayer::cancelSkill(int skillId, int flag) {
   isXuanZhuan_ = false;
   if (flag == 1) {
-    // LATER(BaseEffect): dispose attackEffect and clear it
+    endAttackEffect();
   }
   if (isDead) {
     actionType = AnConst::Dead;
@@ -103,11 +105,11 @@ void UserPlayer::doOtherAttack(std::shared_ptr<AttackVO> vo) {
   } else if (vo->aimsAtRole() && vo->attackPlayer) {
     vo->attackPlayer->SetActive(true);
   }
-  // LATER(EffectManager): PlayEffect(vo)
+  the<EffectManager>().PlayEffect(vo);
 }
 
 void UserPlayer::PlaySkillInUI([[maybe_unused]] const AttackVO& vo) {
-  // LATER(EffectManager): playActionEffect(vo.attackPlayer, vo.action_effect, 0, false, vo.targetPoint)
+  the<EffectManager>().playActionEffect(vo.attackPlayer.get(), vo.action_effect, 0, 0, {.point = vo.targetPoint});
 }
 
 // ---- rushes
@@ -146,12 +148,12 @@ void UserPlayer::dead() {
   petrification_.ControlAnimator(true);
   stopWalking();
   if (boxCollider()) boxCollider()->setEnabled(false);
-  // LATER(TeachControl): RemoveEffect(data()->roleId)
-  // LATER(BaseEffect): dispose attackEffect and clear it
+  the<TeachControl>().RemoveEffect(data()->roleId);
+  endAttackEffect();
   setSelected(false);
   NotifyFollowersDead();
   SetAction(AnConst::Dead);
-  // LATER(EffectManager): hideDeadBuff(data()->roleId)
+  the<EffectManager>().hideDeadBuff(*this);
 }
 
 int UserPlayer::GetCurrentPointValue() const { return MapUtil::getPointValueByPixePoint(currentPoint()); }

@@ -22,6 +22,7 @@
 #include "ui/data_utils.h"
 #include "world/direction_2d.h"
 #include "world/registry/thing_util.h"
+#include "combat/effects/effect_manager.h"
 
 namespace client {
 
@@ -111,7 +112,7 @@ void ThingPlayer::Unload() {
 }
 
 void ThingPlayer::initBuff() {
-  // LATER(EffectManager): for each of a copy of buffDataList, playPlayerBuff(*this, entry)
+  the<EffectManager>().playBuffsOf(*this);
 }
 
 // ---- where it is
@@ -171,6 +172,10 @@ void ThingPlayer::addFightText(int type, int64_t num, int64_t attackId) {
       Table{{"avatar", model()}, {"dataId", data_->roleId}, {"type", type}, {"num", num}, {"attackId", attackId}});
 }
 
+void ThingPlayer::endAttackEffect() {
+  if (const auto effect = std::exchange(attackEffect, nullptr)) effect->disposeObject();
+}
+
 // ---- its end
 
 void ThingPlayer::dispose() {
@@ -186,8 +191,8 @@ void ThingPlayer::tearDown() {
   clearLefetimeLabel();
   FrameTimerManager::getTimer("default").remove(Tick::to<&ThingPlayer::HideTitle>(this));
   stop();
-  // LATER(PlayerBuff): dispose playerBuff and clear it
-  // LATER(BaseEffect): dispose attackEffect and clear it
+  endAttackEffect();
+  the<EffectManager>().endBuffsOf(*this);  // before the root goes, which would take their nodes along
   Unload();
   if (modelRoot_) modelRoot_->destroy();
 }
@@ -254,7 +259,9 @@ void describe(Class<ThingPlayer> c) {
       .method<&Self::SetWatchingStatue>("SetWatchingStatue")
       .method<&Self::GetTitle>("GetTitle")
       .field<&Self::parent>("parent")
-      // LATER(EffectManager): the fields attackEffect, playerBuff and buffDataList
+      .field<&Self::attackEffect>("attackEffect")
+      .field<&Self::playerBuff>("playerBuff")
+      .field<&Self::buffDataList>("buffDataList")
       .field<&Self::isInitComplete>("isInitComplete")
       .field<&Self::inView>("inView")
       .field<&Self::_currentPoint>("_currentPoint")

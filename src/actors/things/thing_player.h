@@ -105,6 +105,7 @@ class ThingPlayer : public ModelWidget {
   Ref<BaseEffect> attackEffect;
   Ref<PlayerBuff> playerBuff;
   std::vector<std::shared_ptr<PlayerBuffData>> buffDataList;  // shown when the model comes
+  std::vector<Ref<PlayerBuff>> shownBuffs;  // they enter and leave it themselves
 
  protected:
   virtual void init();           // after construction: takes the hooks and starts the job
@@ -120,6 +121,8 @@ class ThingPlayer : public ModelWidget {
   void addBoxCollider(glm::vec3 center, glm::vec3 size);  // on the root
   void placeRoot(glm::vec2 point);                        // on the ground
   static void turn(Node& model, float direction);
+
+  void endAttackEffect();
 
   virtual void onEnterView();
   virtual void EnterViewActionState();

@@ -13,6 +13,7 @@
 #include "engine/scenes/template_asset.h"
 #include "ui/hud/effect_alert.h"
 #include "ui/hud/teach_control.h"
+#include "audio/sounds/audio_util.h"
 
 namespace client {
 namespace {
@@ -52,7 +53,7 @@ void EffectManager::playAll(const std::shared_ptr<AttackVO>& vo, int t) {
   if (!vo || vo->isShielded()) return;
   if ((t & SkillConst::HIT) && !vo->injury_effect.empty()) {
     createHitEffect(vo->injury_effect, 1).play(vo->attackPlayer.get(), vo->effect_scale, {.thing = vo->targetPlayer});
-    // LATER(AudioUtil): AudioUtil::injury(*vo);
+    AudioUtil::injury(*vo);
   }
   if (vo->effect_id == 0) return;
   if (t & SkillConst::TARGET) playCast(vo);
@@ -81,7 +82,7 @@ void EffectManager::playActionEffect(ThingPlayer* self, const std::string& actio
 void EffectManager::playBaseBuff(const BaseBuffData& data) {
   const std::string eId = std::to_string(data.src_id);
   createBaseBuff(eId, data.id).play(nullptr, 1, {.point = glm::vec2(data.x, data.y)});
-  // LATER(AudioUtil): AudioUtil::playWorldBossSound(eId);
+  AudioUtil::playWorldBossSound(eId);
 }
 
 void EffectManager::hideBaseBuff(int id, const std::string& eId) {

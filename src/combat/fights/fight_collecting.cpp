@@ -11,6 +11,7 @@
 #include "engine/texts/number_text.h"
 #include "features/role/auto_route_vo.h"
 #include "world/registry/thing_util.h"
+#include "ui/hud/teach_control.h"
 
 namespace client {
 namespace {
@@ -75,7 +76,7 @@ void FightControl::sendPeople(ThingPlayer& thing) {
   const auto data = thing.data();
   if (!data) return;
   _target = Ref<ThingPlayer>(&thing);
-  // LATER(TeachControl): RemoveEffect(data->roleId)
+  the<TeachControl>().RemoveEffect(data->roleId);
   auto complete = [data] { AppFacade::Instance().SendNotification(NotiConst::S_SAVE_PEOPLE, data->roleId); };
   LuaUtil::ShowCollectWindow(data->cid, 3, {this, complete});
 }

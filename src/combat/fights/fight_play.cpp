@@ -17,6 +17,8 @@
 #include "world/camera/camera_view_handle.h"
 #include "world/game_world.h"
 #include "world/registry/thing_util.h"
+#include "combat/effects/effect_manager.h"
+#include "combat/skills/skill_const.h"
 
 namespace client {
 namespace {
@@ -161,7 +163,7 @@ void FightPlay::playAttacked(std::shared_ptr<AttackVO> vo, const AnimalPlayer* t
     if (!victim || !victim->model()) continue;
     vo->targetPlayer = victim;
     victim->attacked(vo);
-    // LATER(EffectManager): if (!victim->gone() && !victim->isDead) playAll(vo, SkillConst::HIT)
+    if (!victim->gone() && !victim->isDead) the<EffectManager>().playAll(vo, SkillConst::HIT);
   }
 }
 

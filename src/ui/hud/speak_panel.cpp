@@ -7,6 +7,7 @@
 #include "ui/ui_create.h"
 #include "world/direction_2d.h"
 #include "world/registry/thing_util.h"
+#include "combat/effects/effect_manager.h"
 
 namespace client {
 
@@ -30,8 +31,10 @@ void SpeakPanel::Init(Node* parent) {
     if (!speaker || !speaker->isInitComplete || !speaker->avatar()) return;
     build(*speaker->avatar(), speaker->modelName().starts_with("506"));
   }
-  // LATER(EffectManager): for an id that starts with "59", build(node, false) on the effect node of the first buff in
-  // BufArr that has one and whose id is ID
+  if (!id.starts_with("59")) return;
+  for (const BaseBuff* each : the<EffectManager>().BufArr()) {
+    if (each->id == ID && each->avatar()) return build(*each->avatar(), false);
+  }
 }
 
 void SpeakPanel::build(Node& parent, bool isTall) {

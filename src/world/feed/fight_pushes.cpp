@@ -18,6 +18,8 @@
 #include "messages/core/scene_misc.h"
 #include "world/feed/pushes.h"
 #include "world/registry/thing_util.h"
+#include "ui/hud/effect_alert.h"
+#include "engine/device/application.h"
 
 namespace client {
 namespace {
@@ -109,7 +111,10 @@ void onLastFight(const Proto80400915& notice) {
 
 void onBeAttacted(const Proto80400375& notice) {
   alertOfFight(107606, notice.attackor);
-  // LATER(EffectAlert): show("gui_weixian"); when it returns an alert, y = 0 and scale = (screen width in pixels, 1, 1)
+  if (EffectAlert* alert = EffectAlert::show("gui_weixian")) {
+    alert->y = 0;
+    alert->scale = {the<Application>().screenWidth, 1, 1};
+  }
   the<GlobalVar>().lastAttackSelfId = notice.attackor_id;
 }
 

@@ -9,6 +9,7 @@ namespace client {
 // The subjects of ThingProxy, each in a file of its own. A function registers the handlers of its subject.
 void listenToMovePushes();
 void listenToFightPushes();
+void listenToBuffPushes();
 void listenToFollowerPushes();  // pets, companions and drops
 void listenToNoticePushes();
 

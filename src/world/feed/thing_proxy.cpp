@@ -44,7 +44,7 @@ ThingProxy::ThingProxy() : Proxy(NAME) {
   listenToFollowerPushes();
   listenToNoticePushes();
   listenToFightPushes();
-  // LATER(EffectManager): listenToBuffPushes()
+  listenToBuffPushes();
   onPushWithoutError(onCanCollect);
   the<MsgUtil>().on<Proto80400320>(this, &ThingProxy::onUpdateCollectState);
   the<MsgUtil>().on<Proto50200006>(
