@@ -51,7 +51,9 @@ std::string crowdModel() {
 // Real packages and real scripts, on flat ground.
 struct Crowd {
   Crowd() {
-    auto write = [&](const std::string& path, const std::string& text) { writeFile(folder / ("content/" + path), text); };
+    auto write = [&](const std::string& path, const std::string& text) {
+      writeFile(folder / ("content/" + path), text);
+    };
     const std::pair<const char*, const char*> tables[] = {
         {"common", R"({"speedLimit": 2, "mount_path": "root", "wing_path": "root", "piFeng_path": "root",
                        "xianqi_path": "root", "weapon_back_path": ["root"]})"},
@@ -129,28 +131,30 @@ struct Crowd {
   std::vector<UserPlayer*> players;
 };
 
-const Bench players{"players", [] {
-  Crowd crowd;
-  crowd.addPlayers();
-  for (UserPlayer* each : crowd.players) each->LoadModel();
-  const auto frames = crowd.finishLoads();
-  report("200 with six layers appear, longest frame", *std::max_element(frames.begin(), frames.end()), "ms");
-  report("of them in the saddle", double(std::ranges::count_if(crowd.players, [](auto* each) { return bool(each->ride); })), "");
+const Bench players{
+    "players", [] {
+      Crowd crowd;
+      crowd.addPlayers();
+      for (UserPlayer* each : crowd.players) each->LoadModel();
+      const auto frames = crowd.finishLoads();
+      report("200 with six layers appear, longest frame", *std::max_element(frames.begin(), frames.end()), "ms");
+      report("of them in the saddle",
+             double(std::ranges::count_if(crowd.players, [](auto* each) { return bool(each->ride); })), "");
 
-  crowd.addPets();
-  crowd.finishLoads();
-  constexpr int ticks = 30;
-  auto walk = [] {
-    for (int tick = 0; tick < ticks; ++tick) the<FrameTimerManager>().frameHandle();
-  };
-  for (UserPlayer* each : crowd.players) {
-    AnimalPlayer::Path path;
-    for (int leg = 1; leg <= 40; ++leg) path.push_back(each->currentPoint() + glm::vec2(leg, leg % 2 * 0.3f));
-    each->walking(path);
-  }
-  walk();  // all have set off
-  report("a tick of 200 walking with pets", nanoseconds(ticks, walk) / 1000, "µs");
-  report("its allocations", double(allocationsIn(walk)) / ticks, "");
-}};
+      crowd.addPets();
+      crowd.finishLoads();
+      constexpr int ticks = 30;
+      auto walk = [] {
+        for (int tick = 0; tick < ticks; ++tick) the<FrameTimerManager>().frameHandle();
+      };
+      for (UserPlayer* each : crowd.players) {
+        AnimalPlayer::Path path;
+        for (int leg = 1; leg <= 40; ++leg) path.push_back(each->currentPoint() + glm::vec2(leg, leg % 2 * 0.3f));
+        each->walking(path);
+      }
+      walk();  // all have set off
+      report("a tick of 200 walking with pets", nanoseconds(ticks, walk) / 1000, "µs");
+      report("its allocations", double(allocationsIn(walk)) / ticks, "");
+    }};
 
 }  // namespace

@@ -3,12 +3,21 @@
 #include "actors/own/player_proxy.h"
 #include "core/application/game_manager.h"
 #include "core/hub/app_facade.h"
+#include "core/hub/module_param.h"
 #include "core/hub/noti_const.h"
+#include "features/console/debug_window.h"
+#include "features/dungeon/fu_ben_proxy.h"
+#include "features/guild/faction_proxy.h"
+#include "features/league_war/hegemont_proxy.h"
+#include "features/marriage/edit_wish_window.h"
+#include "features/marriage/marry_proxy.h"
+#include "features/sworn/sworn_proxy.h"
 #include "net/network_manager.h"
 #include "resources/resource_manager.h"
 #include "resources/updates/version_util.h"
 #include "ui/skin/my_ui_settings.h"
 #include "ui/windows/menu_open_command.h"
+#include "ui/windows/module_config.h"
 #include "world/feed/thing_proxy.h"
 #include "world/scenes/map_proxy.h"
 
@@ -30,11 +39,11 @@ struct InitProxyCommand {
     AppFacade::Instance().RegisterProxy(std::make_unique<MapProxy>());
     AppFacade::Instance().RegisterProxy(std::make_unique<ThingProxy>());
     AppFacade::Instance().RegisterProxy(std::make_unique<PlayerProxy>());
-    // LATER(FactionProxy): AppFacade::Instance().RegisterProxy(std::make_unique<FactionProxy>());
-    // LATER(FuBenProxy): AppFacade::Instance().RegisterProxy(std::make_unique<FuBenProxy>());
-    // LATER(HegemontProxy): AppFacade::Instance().RegisterProxy(std::make_unique<HegemontProxy>());
-    // LATER(MarryProxy): AppFacade::Instance().RegisterProxy(std::make_unique<MarryProxy>());
-    // LATER(SwornProxy): AppFacade::Instance().RegisterProxy(std::make_unique<SwornProxy>());
+    AppFacade::Instance().RegisterProxy(std::make_unique<FactionProxy>());
+    AppFacade::Instance().RegisterProxy(std::make_unique<FuBenProxy>());
+    AppFacade::Instance().RegisterProxy(std::make_unique<HegemontProxy>());
+    AppFacade::Instance().RegisterProxy(std::make_unique<MarryProxy>());
+    AppFacade::Instance().RegisterProxy(std::make_unique<SwornProxy>());
   }
 };
 
@@ -46,7 +55,14 @@ void listCommands() {
     facade.RegisterCommand<InitProxyCommand>(NotiConst::INIT_PROXY);
     facade.RegisterCommand<MenuOpenCommand>(NotiConst::MENU_OPEN);
     facade.RegisterCommand<SceneEnterCommand>(NotiConst::GAME_EnterMap);
+    FactionCommand::registerIn(facade);
+    FuBenCommand::registerIn(facade);
+    HegemontCommand::registerIn(facade);
+    MarryCommand::registerIn(facade);
+    SwornCommand::registerIn(facade);
   };
+  the<ModuleConfig>().addWindow<DebugWindow>(ModuleParam::TEST);
+  the<ModuleConfig>().addWindow<EditWishWindow>(ModuleParam::EDIT_WISH_WINDOW);
   the<VersionUtil>().LoadCommonRes = [] { the<MyUISettings>().LoadCommonRes(); };
 }
 

@@ -16,13 +16,14 @@
 #include "features/role/money_data.h"
 #include "features/role/setting_data.h"
 #include "features/role/team_vo.h"
+#include "features/sworn/sworn_confirm_panel.h"
 
 namespace client {
 
 void addFeatureClasses() {
   auto& classes = the<Classes>();
   classes.add<chatMsgData, ChatSendVO, VoiceMsgVO, FlauntSendVO, PrivateChatTabPre>();
-  classes.add<FuBenUtil, FactionVo, MarryUtil>();
+  classes.add<FuBenUtil, FactionVo, MarryUtil, SwornConfirmPanel>();
   classes.add<ToolBaseVO, ToolVO, PropsVO, EquipVO, HolySoldierVO, MoreUtil>();
   classes.add<AutoRouteVO, FriendVO, MoneyData, SettingData, TeamVo, TeamMemVo>();
 }

@@ -3,7 +3,6 @@
 #include "actors/data/an_const.h"
 #include "actors/data/player_data.h"
 #include "actors/living/pet.h"
-#include "actors/living/pet.h"
 #include "actors/living/role_player.h"
 #include "actors/model/utils.h"
 #include "actors/own/player_connect.h"
@@ -24,6 +23,7 @@
 #include "engine/log.h"
 #include "engine/space/camera.h"
 #include "features/dungeon/fu_ben_util.h"
+#include "features/guild/faction_util.h"
 #include "resources/updates/update_resource_background.h"
 #include "ui/windows/popup_util.h"
 #include "world/camera/camera_control.h"
@@ -74,7 +74,7 @@ void showOwnPlayerIfUnseen() {
 }
 
 void followServerTime() {
-  // LATER(FactionUtil): refreshGuardMonsterTime() while the own role's scene is FuBenUtil::FACTION_GUARD_SCENEID
+  if (the<PlayerData>().sceneId() == FuBenUtil::FACTION_GUARD_SCENEID) the<FactionUtil>().refreshGuardMonsterTime();
 }
 
 constexpr auto changeFailed = "sceneChange  error ", arrivalFailed = "dataLoadCompleteHandler  error ";
@@ -118,7 +118,7 @@ void GameWorld::clearScene(const Ref<Object>& change) {
   takeSteps(change, changeFailed,
             {
                 stopOwnPlayer,
-                // LATER(FactionUtil): removeFightExits(), a step of its own
+                [] { the<FactionUtil>().removeFightExits(); },
                 [] { LastFightUtil::reback(); },
                 [&] { container_.dispose(); },
                 [] { the<GlobalVar>().isMoveBorder = false; },

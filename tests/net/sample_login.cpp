@@ -13,6 +13,7 @@
 #include "engine/device/application.h"
 #include "engine/device/phone_host.h"
 #include "engine/log.h"
+#include "engine/scenes/node.h"
 #include "engine/script/script_log.h"
 #include "engine/stage/animator.h"
 #include "net/network_manager.h"

@@ -9,6 +9,7 @@
 #include "actors/paths/math_util.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/auto_battle/hook_util.h"
+#include "combat/effects/effect_manager.h"
 #include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_play.h"
 #include "combat/skills/skill_util.h"
@@ -21,7 +22,6 @@
 #include "engine/to_int.h"
 #include "features/dungeon/fu_ben_util.h"
 #include "world/registry/thing_util.h"
-#include "combat/effects/effect_manager.h"
 
 namespace client {
 namespace {

@@ -11,6 +11,7 @@
 #include "actors/paths/math_util.h"
 #include "audio/sounds/audio_manager.h"
 #include "audio/sounds/audio_util.h"
+#include "combat/effects/effect_manager.h"
 #include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_control.h"
 #include "combat/fights/last_fight_util.h"
@@ -25,7 +26,6 @@
 #include "engine/stage/animator.h"
 #include "messages/core/scene.h"
 #include "world/registry/thing_util.h"
-#include "combat/effects/effect_manager.h"
 
 namespace client {
 namespace {

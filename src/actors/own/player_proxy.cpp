@@ -8,8 +8,10 @@
 #include "actors/living/role_player.h"
 #include "actors/things/drop_item_thing.h"
 #include "audio/sounds/audio_manager.h"
+#include "combat/effects/effect_manager.h"
 #include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_control.h"
+#include "combat/skills/skill_const.h"
 #include "combat/skills/skill_data_center.h"
 #include "core/environment/runtime_environment.h"
 #include "core/global_var.h"
@@ -124,7 +126,7 @@ void PlayerProxy::roleCanNotMove(const Proto80400211& notice) {
   hit->effect_id = 1;
   hit->injury_effect = career == 2 ? "gethit02" : career == 1 || career == 3 ? "gethit01" : "";
   player->SetAction(AnConst::Injury);
-  // LATER(EffectManager): playAll(hit, 16) when the player is still there
+  if (player) the<EffectManager>().playAll(hit, SkillConst::HIT);
 }
 
 void PlayerProxy::roleCanMove(const ByteCode&) {

@@ -92,6 +92,12 @@ MapData MapData::read(std::string_view file, bool withTriangles) {
   return map;
 }
 
+void MapData::readAsCurrent(std::string_view bytes, int mapId) {
+  MapData map = read(bytes);
+  map.mapId = mapId;
+  makeCurrent(std::move(map));
+}
+
 void MapData::makeCurrent(MapData map) {
   MapData& current = the<MapData>();
   if (map.nav) {

@@ -17,6 +17,7 @@ class MapData {
   static MapData read(std::string_view file, bool withTriangles = true);  // throws when the file is damaged
   // One without triangles leaves those of the last map and all sizes in MapConfig as they are.
   static void makeCurrent(MapData map);
+  static void readAsCurrent(std::string_view bytes, int mapId);  // throws like `read`, and then changes nothing
 
   int getFlag(int px, int py) const;  // -1 outside the grid
   bool isWalk(int px, int py) const;

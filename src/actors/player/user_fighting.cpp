@@ -4,6 +4,7 @@
 #include "actors/paths/map_node_type.h"
 #include "actors/paths/map_util.h"
 #include "actors/player/user_player.h"
+#include "combat/effects/effect_manager.h"
 #include "combat/fights/attack_vo.h"
 #include "combat/skills/skill_util.h"
 #include "core/global_var.h"
@@ -11,9 +12,8 @@
 #include "core/timers/frame_timer_manager.h"
 #include "engine/space/box_collider.h"
 #include "messages/core/scene.h"
-#include "world/registry/thing_util.h"
-#include "combat/effects/effect_manager.h"
 #include "ui/hud/teach_control.h"
+#include "world/registry/thing_util.h"
 
 namespace client {
 namespace {
@@ -54,7 +54,9 @@ void UserPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {
     effectId += std::to_string(vo->attack_step) + "_" + std::to_string(usData()->career);
   }
   if (vo->isFire) {
-    the<EffectManager>().createArrowEffect(effectId, vo->move_speed, vo).play(vo->attackPlayer.get(), vo->effect_scale, {.thing = vo->targetPlayer});
+    the<EffectManager>()
+        .createArrowEffect(effectId, vo->move_speed, vo)
+        .play(vo->attackPlayer.get(), vo->effect_scale, {.thing = vo->targetPlayer});
     return;
   }
   EffectTarget target;

@@ -8,6 +8,7 @@
 #include "actors/data/player_data.h"
 #include "actors/data/script_hooks.h"
 #include "actors/model/utils.h"
+#include "combat/effects/effect_manager.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "core/timers/frame_timer_manager.h"
@@ -22,7 +23,6 @@
 #include "ui/data_utils.h"
 #include "world/direction_2d.h"
 #include "world/registry/thing_util.h"
-#include "combat/effects/effect_manager.h"
 
 namespace client {
 
@@ -111,9 +111,7 @@ void ThingPlayer::Unload() {
   ModelWidget::Unload();
 }
 
-void ThingPlayer::initBuff() {
-  the<EffectManager>().playBuffsOf(*this);
-}
+void ThingPlayer::initBuff() { the<EffectManager>().playBuffsOf(*this); }
 
 // ---- where it is
 

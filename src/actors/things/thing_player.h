@@ -105,7 +105,7 @@ class ThingPlayer : public ModelWidget {
   Ref<BaseEffect> attackEffect;
   Ref<PlayerBuff> playerBuff;
   std::vector<std::shared_ptr<PlayerBuffData>> buffDataList;  // shown when the model comes
-  std::vector<Ref<PlayerBuff>> shownBuffs;  // they enter and leave it themselves
+  std::vector<Ref<PlayerBuff>> shownBuffs;                    // they enter and leave it themselves
 
  protected:
   virtual void init();           // after construction: takes the hooks and starts the job

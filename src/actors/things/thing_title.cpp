@@ -9,6 +9,7 @@
 #include "core/timers/time_manager.h"
 #include "core/timers/time_transform.h"
 #include "engine/ui/widgets/widget_tree.h"
+#include "features/guild/faction_util.h"
 #include "features/guild/faction_vo.h"
 #include "ui/skin/my_ui_settings.h"
 #include "ui/ui_create.h"
@@ -156,7 +157,7 @@ void ThingPlayer::showLeftTime() {
     label.node().setPosition({0, 0, -0.4f});
     label.node().setWorldRotation(Direction2D::BACK);
   }
-  // LATER(FactionUtil): addGuardMonster(this)
+  the<FactionUtil>().addGuardMonster(*this);
   refreshTime();
   the<TimeManager>().add(Tick::to<&ThingPlayer::onLeftTimeFrame>(this));
 }

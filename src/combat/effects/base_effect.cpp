@@ -6,6 +6,7 @@
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "core/timers/frame_timer_manager.h"
+#include "engine/objects/services.h"
 #include "engine/scenes/node_copy.h"
 #include "engine/scenes/template_asset.h"
 #include "ui/data_utils.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/living/animal_player.h"
+#include "audio/sounds/audio_util.h"
 #include "combat/effects/boss_buff_control.h"
 #include "combat/effects/effect_object.h"
 #include "combat/fights/attack_vo.h"
@@ -13,7 +14,6 @@
 #include "engine/scenes/template_asset.h"
 #include "ui/hud/effect_alert.h"
 #include "ui/hud/teach_control.h"
-#include "audio/sounds/audio_util.h"
 
 namespace client {
 namespace {

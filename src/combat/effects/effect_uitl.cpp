@@ -1,5 +1,6 @@
 #include "combat/effects/effect_uitl.h"
 
+#include "engine/objects/services.h"
 #include "engine/packages/assets.h"
 #include "engine/scenes/node.h"
 #include "engine/space/renderer.h"

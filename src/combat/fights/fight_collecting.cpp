@@ -10,8 +10,8 @@
 #include "core/scripts/lua_util.h"
 #include "engine/texts/number_text.h"
 #include "features/role/auto_route_vo.h"
-#include "world/registry/thing_util.h"
 #include "ui/hud/teach_control.h"
+#include "world/registry/thing_util.h"
 
 namespace client {
 namespace {

@@ -5,9 +5,11 @@
 #include "actors/data/an_const.h"
 #include "actors/data/player_data.h"
 #include "actors/player/user_player.h"
+#include "combat/effects/effect_manager.h"
 #include "combat/fights/attack_lock.h"
 #include "combat/fights/attack_vo.h"
 #include "combat/skills/skill_config.h"
+#include "combat/skills/skill_const.h"
 #include "combat/skills/skill_data_center.h"
 #include "combat/skills/skill_util.h"
 #include "core/application/monoo.h"
@@ -17,8 +19,6 @@
 #include "world/camera/camera_view_handle.h"
 #include "world/game_world.h"
 #include "world/registry/thing_util.h"
-#include "combat/effects/effect_manager.h"
-#include "combat/skills/skill_const.h"
 
 namespace client {
 namespace {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/timers/frame_timer_manager.h"
+#include "engine/objects/services.h"
 #include "resources/loading/load_manager.h"
 #include "resources/url_manager.h"
 #include "ui/data_utils.h"

@@ -1,13 +1,13 @@
 #include "ui/hud/speak_panel.h"
 
 #include "actors/things/thing_player.h"
+#include "combat/effects/effect_manager.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/to_int.h"
 #include "engine/ui/widgets/panel.h"
 #include "ui/ui_create.h"
 #include "world/direction_2d.h"
 #include "world/registry/thing_util.h"
-#include "combat/effects/effect_manager.h"
 
 namespace client {
 

@@ -54,7 +54,8 @@ void onFightBuf(const Proto80400203& notice) {
   }
   if (const auto [one, other] = hunterBuffs; FuBenUtil::isHunter() && (hasBuff(ids, one) || hasBuff(ids, other))) {
     for (int buff : hunterBuffs) {
-      if (auto first = std::ranges::find(buffs, buff, &PlayerBuffData::src_id); first != buffs.end()) buffs.erase(first);
+      if (auto first = std::ranges::find(buffs, buff, &PlayerBuffData::src_id); first != buffs.end())
+        buffs.erase(first);
     }
     setHunterBuffs(notice.fighter_id, {{one, hasBuff(ids, one)}, {other, hasBuff(ids, other)}});
   }

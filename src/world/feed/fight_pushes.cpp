@@ -10,16 +10,16 @@
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "core/texts/lan_util.h"
+#include "engine/device/application.h"
 #include "engine/texts/filled.h"
 #include "messages/core/combat.h"
 #include "messages/core/dungeon.h"
 #include "messages/core/league_war.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
+#include "ui/hud/effect_alert.h"
 #include "world/feed/pushes.h"
 #include "world/registry/thing_util.h"
-#include "ui/hud/effect_alert.h"
-#include "engine/device/application.h"
 
 namespace client {
 namespace {

@@ -78,7 +78,7 @@ void ThingContainer::sceneChanged(bool isReSound) {
   genrateExit();
   if (scene == disposals_) genrateNpc();
   if (scene == disposals_ && isReSound) genrateSound();
-  if (scene == disposals_) genrateEffect();
+  if (scene == disposals_) genrateEffect(true);
   RolePlayer* player = the<GlobalVar>().player.get();
   if (player && player->avatar()) player->changeTitleColor();
 }
@@ -130,11 +130,14 @@ void ThingContainer::genrateSequenceEffect() {
 
 // ---- effects and jump points
 
-void ThingContainer::genrateEffect() {
+void ThingContainer::genrateEffect(bool isSceneEffect) {
   enum Type { ambient = 0, jumpPoint = 1, object = 4 };
-  sceneEffectClear();
   jumpDataList.clear();
-  const bool withAmbient = sceneEffectIsInit_ = !the<SettingData>().isShieldSceneEffect;
+  const bool withAmbient = isSceneEffect && !the<SettingData>().isShieldSceneEffect;
+  if (isSceneEffect) {
+    sceneEffectClear();
+    sceneEffectIsInit_ = withAmbient;
+  }
   const Json entries = MapUtil::getEffects(the<PlayerData>().sceneId());
   const int scene = disposals_;
   for (size_t i = 0; i < entries.items().size() && scene == disposals_; ++i) {
@@ -174,7 +177,7 @@ void ThingContainer::sceneEffectChange() {
   if (the<SettingData>().isShieldSceneEffect) {
     sceneEffectClear();
   } else if (!sceneEffectIsInit_) {
-    genrateEffect();
+    genrateEffect(true);
   }
   Scene3DControl::Instance().sceneEffectChange();
 }

@@ -19,9 +19,10 @@ class SceneEffectData;
 // is logged and skipped.
 class ThingContainer : public Object {
  public:
-  void sceneChanged(bool isReSound);  // fills the scene
-  void dispose();                     // empties it, also of what the server has put there
-  void sceneEffectChange();           // follows the player's setting
+  void sceneChanged(bool isReSound);       // fills the scene
+  void dispose();                          // empties it, also of what the server has put there
+  void sceneEffectChange();                // follows the player's setting
+  void genrateEffect(bool isSceneEffect);  // effect objects and jump points anew; if asked, also the ambient effects
   static void genrateSequenceEffect();
 
   std::vector<std::shared_ptr<ScData>> jumpDataList;  // in the table's order
@@ -40,7 +41,6 @@ class ThingContainer : public Object {
   void genrateExit();
   void genrateNpc();
   static void genrateSound();
-  void genrateEffect();
   void addEffectObject(const Json& entry, int64_t roleId, bool isJumpPoint);
 
   // Ambient effects are not in the registry, and have a culling job of their own.

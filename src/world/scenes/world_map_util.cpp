@@ -39,11 +39,7 @@ bool WorldMapUtil::LoadMpt(int sceneID, int idx) {
     logError("加载mpt文件失败：{}", path);
     return false;
   }
-  return guarded("加载mpt文件失败：" + path, [&] {
-    MapData map = MapData::read(file->bytes);
-    map.mapId = sceneID;
-    MapData::makeCurrent(std::move(map));
-  });
+  return guarded("加载mpt文件失败：" + path, [&] { MapData::readAsCurrent(file->bytes, sceneID); });
 }
 
 // ---- walking

@@ -1,0 +1,56 @@
+#pragma once
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <vector>
+
+#include "engine/objects/object.h"
+
+namespace client {
+
+class ThingPlayer;
+
+// What the guild puts into the scene and asks of the player: the<FactionUtil>().
+class FactionUtil : public Object {
+ public:
+  static constexpr int ATTACK = 0, DEFENSE = 1;
+  static constexpr int LEADER_TYPE = 40, ASSISTANT_LEADER_TYPE = 30, CIVILIAN_TYPE = 0;  // `FactionVo::position`
+  static constexpr int64_t TREASUREEFFECT_ID = 13234659132;
+  static constexpr int introMax = 88;
+
+  // ---- the guild war
+
+  void activity(int activity_type, int activity_state);
+  void addFightExits();  // of the table "factionActivity", unless they are up
+  void removeFightExits();
+  static void showAlertFight();
+  static void showEnterFight();
+
+  // ---- guards, and what they protect
+
+  void addGuardMonster(ThingPlayer& monster);
+  void refreshGuardMonsterTime();  // the server's time has come anew
+  void playProtectUpEffect();
+
+  // ---- treasure maps
+
+  static void removeTreasureEffect();
+  int treasureMapItemIndex = 0;
+  glm::vec2 treasureEndPoint{0};
+
+  // ---- the guild's window
+
+  void rHasFaction() const;  // opens it, or the one that founds a guild
+  glm::vec3 targetPos{0};
+  bool isAutoAccept = false;
+  int autoAcceptFighting = 0;
+
+ private:
+  void hideProtectUpEffect();
+
+  std::vector<int64_t> fightExitsList_;
+  std::vector<Ref<ThingPlayer>> guardList_;
+  Ref<ThingPlayer> protectEffect_;
+};
+
+}  // namespace client

@@ -1,0 +1,28 @@
+#include "features/guild/fight_effect.h"
+
+#include "engine/scenes/node.h"
+#include "features/requests.h"
+#include "world/registry/thing_util.h"
+
+namespace client {
+
+void FightEffect::OnLoad(TemplateAsset& asset) {
+  ActivityEffect::OnLoad(asset);
+  loadBodyComplete({});
+}
+
+void FightEffect::loadBodyComplete(const Value&) {
+  if (!model() || !data()) return;
+  model()->name = std::to_string(data()->roleId);
+  model()->setPosition(glm::vec3(0));
+  model()->setScale(glm::vec3(1));
+  model()->setAngles(glm::vec3(0));
+}
+
+void FightEffect::initBoxCollider() { addBoxCollider(ThingUtil::getBodilyCenter(data()->srcCid()), {3, 0.1f, 1}); }
+
+void FightEffect::onClick() {
+  if (getData() && getData()->activityData == Value("treasureMap")) notify("sSelectedTreasure");
+}
+
+}  // namespace client

@@ -1,0 +1,25 @@
+#include "features/league_war/hegemont_util.h"
+
+#include "actors/paths/map_config.h"
+#include "actors/paths/map_data.h"
+#include "actors/paths/map_util.h"
+#include "engine/log.h"
+#include "features/dungeon/fu_ben_util.h"
+
+namespace client {
+
+void HegemontUtil::changeMpt() {
+  askedIn_ = the<MapConfig>().currSceneId;
+  file_.load(MapUtil::getSceneMptPath(FuBenUtil::XIAN_YU_ZHENG_BA, currentPos), ResourceType::WeakAsset,
+             Callback<void(TextAsset&)>::to<&HegemontUtil::mptComplete>(this));
+}
+
+void HegemontUtil::mptComplete(TextAsset& file) {
+  const std::string& scene = the<MapConfig>().currSceneId;
+  if (scene == askedIn_ || scene == std::to_string(FuBenUtil::XIAN_YU_ZHENG_BA)) {
+    guarded("The map " + file.name, [&] { MapData::readAsCurrent(file.bytes, FuBenUtil::XIAN_YU_ZHENG_BA); });
+  }
+  file_.drop();
+}
+
+}  // namespace client

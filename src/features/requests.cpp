@@ -1,0 +1,94 @@
+#include "features/requests.h"
+
+#include <cmath>
+#include <stdexcept>
+
+#include "core/hub/noti_const.h"
+#include "core/scripts/win_param.h"
+#include "core/texts/lan_util.h"
+#include "core/util.h"
+#include "engine/log.h"
+#include "engine/texts/filled.h"
+#include "engine/texts/lower_case.h"
+#include "engine/texts/number_text.h"
+#include "net/msg_util.h"
+
+namespace client {
+namespace {
+
+template <class T>
+T ofKind(const std::optional<T>& converted, const Value& value, const char* kind) {
+  if (!converted) throw std::invalid_argument(fmt::format("{} is no {}", value.inWords(), kind));
+  return *converted;
+}
+
+template <class Integer>
+Integer wholeValue(const Value& value) {
+  const double* number = value.get<double>();
+  const bool isWhole = number ? std::trunc(*number) == *number : !value.get<std::string>();
+  return ofKind(isWhole ? value.to<Integer>() : std::nullopt, value, Conversion<Integer>::name);
+}
+
+template <class Integer>
+Integer wholeText(const Value& value) {
+  return ofKind(numberIn<Integer>(value.toText().value_or("")), value, Conversion<Integer>::name);
+}
+
+}  // namespace
+
+int Body::integerText() const { return wholeText<int>(value_); }
+int64_t Body::longText() const { return wholeText<int64_t>(value_); }
+bool Body::flagText() const { return Value(lowerCase(value_.toText().value_or(""))).as<bool>(); }
+
+int Body::integer() const { return wholeValue<int>(value_); }
+int64_t Body::longInteger() const { return wholeValue<int64_t>(value_); }
+bool Body::flag() const { return ofKind(isText() ? std::nullopt : value_.toFlag(), value_, "flag"); }
+std::string Body::text() const { return ofKind(isText() ? value_.toText() : std::nullopt, value_, "text"); }
+glm::vec2 Body::point() const { return value_.as<glm::vec2>(); }
+
+int Body::number() const { return Util::Int(value_); }
+
+Body Body::operator[](int index) const { return present(value_[size_t(index)], std::to_string(index + 1)); }
+Body Body::operator[](const char* key) const { return present(value_[key], key); }
+
+Body Body::present(Value entry, std::string_view name) const {
+  if (entry.isNone()) throw std::invalid_argument(fmt::format("{} has no entry {}", value_.inWords(), name));
+  return entry;
+}
+
+void withInput(std::string_view place, const Callback<void()>& work) {
+  try {
+    work();
+  } catch (const std::invalid_argument& failure) {
+    logError("{}: {}", place, failure.what());
+  }
+}
+
+// ---- what handlers do with the answers
+
+void notify(std::string_view name, Value body) { AppFacade::Instance().SendNotification(name, std::move(body)); }
+
+void showAlertLine(int textKey, std::initializer_list<std::string_view> values) {
+  notify(NotiConst::GAME_OperateAlert, filled(LanUtil::getValue(textKey), values));
+}
+
+void openWindow(const char* name, int tab, Value data) {
+  notify(NotiConst::MENU_OPEN, std::make_shared<WinParam>(name, tab, WinParam::ACTION_OPEN, std::move(data)));
+}
+
+void closeWindow(const char* name, int tab) {
+  notify(NotiConst::MENU_OPEN, std::make_shared<WinParam>(name, tab, WinParam::ACTION_CLOSE));
+}
+
+void onPacket(int id, Callback<void(int)> handler) {
+  the<MsgUtil>().addEventListener(std::to_string(id),
+                                  [handler](const ByteCode& packet) { handler(packet.getErrorCode()); });
+}
+
+void onSuccess(int id, Callback<void()> handler) {
+  onPacket(id, [handler](int errorCode) {
+    if (errorCode == 0) handler();
+  });
+}
+
+}  // namespace client

@@ -1,0 +1,85 @@
+#pragma once
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "core/hub/app_facade.h"
+#include "net/network_manager.h"
+
+namespace client {
+
+// The body of a notification that asks for a request. Each kind throws `std::invalid_argument` for what it doesn't
+// take.
+class Body {
+ public:
+  Body(Value value) : value_(std::move(value)) {}
+
+  // Whatever has this text.
+  int integerText() const;
+  int64_t longText() const;
+  bool flagText() const;  // "true" or "false", in any letter case
+  // Only a value of this kind; a whole number serves as an integer when it fits.
+  int integer() const;
+  int64_t longInteger() const;
+  bool flag() const;
+  std::string text() const;
+  glm::vec2 point() const;
+
+  int number() const;  // rounded, halves to even; also from a text; none is 0
+
+  bool isText() const { return value_.kind() == Value::Kind::text; }
+  Body operator[](int index) const;        // of a list, from 0
+  Body operator[](const char* key) const;  // of a table
+  const Value& value() const { return value_; }
+
+ private:
+  Body present(Value entry, std::string_view name) const;
+
+  Value value_;
+};
+
+// For work on what a script or the player has given: when that is of the wrong kind, a line is logged and it ends.
+void withInput(std::string_view place, const Callback<void()>& work);
+
+// On the main connection.
+template <class Message>
+void sendRequest(const Message& message) {
+  if (Connection* connection = NetworkManager::Instance().GetConnection()) connection->sendMsg(message);
+}
+
+// One line of a feature's table: the notification, and the request that it becomes.
+struct Request {
+  const char* name;
+  void (*send)(const Body& body);
+};
+template <int id>
+void withoutBody(const Body&) {
+  sendRequest(BaseCmd{id});
+}
+
+// Answers the notifications in the `requests()` of a proxy, once that is registered.
+template <class FeatureProxy>
+struct FeatureCommand {
+  static void registerIn(AppFacade& facade) {
+    for (const Request& request : FeatureProxy::requests()) facade.RegisterCommand<FeatureCommand>(request.name);
+  }
+  void Execute(const Notification& notification) {
+    if (!AppFacade::Instance().RetrieveProxy<FeatureProxy>()) return;
+    for (const Request& request : FeatureProxy::requests()) {
+      if (notification.name == request.name) return withInput(request.name, [&] { request.send(notification.body); });
+    }
+  }
+};
+
+// ---- what handlers do with the answers
+
+void notify(std::string_view name, Value body = {});
+void showAlertLine(int textKey, std::initializer_list<std::string_view> values = {});  // "{0}" … are filled in
+void openWindow(const char* name, int tab, Value data = {});
+void closeWindow(const char* name, int tab);
+
+// For a message without a class, or whose body doesn't matter.
+void onPacket(int id, Callback<void(int errorCode)> handler);
+void onSuccess(int id, Callback<void()> handler);
+
+}  // namespace client

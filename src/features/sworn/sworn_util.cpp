@@ -1,0 +1,28 @@
+#include "features/sworn/sworn_util.h"
+
+#include "actors/data/player_data.h"
+#include "core/tables/config_manager.h"
+#include "engine/objects/services.h"
+#include "features/role/team_vo.h"
+
+namespace client {
+
+std::vector<std::string> SwornUtil::getPartnerNameList() {
+  std::vector<std::string> names;
+  const auto& role = the<PlayerData>().data;
+  if (!role) return names;
+  for (const auto& member : role->teamVo->mems) {
+    if (member && member->id != role->roleId) names.push_back(member->name);
+  }
+  return names;
+}
+
+std::string SwornUtil::getPartnerName() {
+  const auto names = getPartnerNameList();
+  return names.empty() ? "" : names.size() == 1 ? names[0] : names[0] + "、" + names[1];
+}
+
+Json SwornUtil::getSwornConfig() { return the<ConfigManager>().table("brother"); }
+Json SwornUtil::getSwornMissionConfig() { return the<ConfigManager>().table("brother_task"); }
+
+}  // namespace client
