@@ -36,6 +36,7 @@ TEST_F(SceneServer, GetsTheRequestsWithTheirFields) {
   attack.targets = {7, 7, 9};
   PlayerConnect::sPlayerAttack(attack);
   PlayerConnect::AskRushing(ownId, {3, 4});
+  the<GlobalVar>().fight = nullptr;  // and so no current skill
   PlayerConnect::AskRushing(9, {3, 4});
   PlayerConnect::sUseMedicine(3, -1);
   PlayerConnect::sUseMedicine(3, 4);
@@ -47,7 +48,7 @@ TEST_F(SceneServer, GetsTheRequestsWithTheirFields) {
   const std::vector expected{
       framed(Proto10400201{5, 1, 2, {{7}, {9}}, 3, 0, 0, 0, 8, 2}),
       framed(Proto10400117{ownId, 3, 4, 77, ownId, 1}),
-      framed(Proto10400117{9, 3, 4, 77, ownId, 0}),
+      framed(Proto10400117{9, 3, 4, 0, ownId, 0}),
       framed(Proto10400005{.use_type = 3}),
       framed(Proto10400005{.use_type = 3, .item_index = 4}),
       framed(Proto10400005{.use_type = 2}),

@@ -143,6 +143,16 @@ TEST_F(Orders, AnOrderGivenAtTheArrivalKeepsItsEarlyStop) {
   EXPECT_NEAR(x(), 9, 0.13);
 }
 
+TEST_F(Orders, AnOrderGivenAtTheStopIsReachedOnlyByItsOwnWalk) {
+  enter(R"(function PlayerModel.OnStopMove()
+             if goesOn then goesOn = false GlobalVar.player:moveToObject({33, 21}, RolePlayer.VIEW) end
+           end)");
+  lua("goesOn = true");
+  walk(at(1));
+  EXPECT_NEAR(x(), 9, 0.13);
+  EXPECT_EQ(notes(), "reached 5;");
+}
+
 TEST_F(Orders, ATargetThatHasGoneIsNotReached) {
   enter();
   player().moveToObject(thing(addMonster(7, at(6))), RolePlayer::PRODUCE);
