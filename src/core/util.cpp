@@ -9,6 +9,7 @@
 #include <stdexcept>
 
 #include "core/application/game_manager.h"
+#include "core/environment/client_file.h"
 #include "engine/classes/class.h"
 #include "engine/classes/classes.h"
 #include "engine/clock.h"
@@ -95,7 +96,7 @@ std::string Util::md5(const std::string& text) {
 
 std::string Util::md5file(const std::string& file) {
   try {
-    return md5(readFile(file));
+    return md5(readFile(readableFile(file)));
   } catch (const std::exception& failure) {
     throw std::runtime_error(std::string("md5file() fail, error:") + failure.what());
   }

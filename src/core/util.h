@@ -30,7 +30,7 @@ struct Util {
   static std::string Uid(const std::string& uid);  // what follows the last "_"
   static int64_t GetTime();                        // milliseconds since 1970
   static std::string md5(const std::string& text);
-  static std::string md5file(const std::string& file);  // throws when it can't be read
+  static std::string md5file(const std::string& file);  // throws unless scripts may read it, and it can be read
   using Dictionary = std::map<std::string, std::string>;
   static Dictionary MergeDic(Dictionary dic1, const Dictionary& dic2);  // what stands in `dic1` stays
 

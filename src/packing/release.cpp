@@ -39,7 +39,7 @@ Release::Release(std::string root, int32_t version, const Release& before) : roo
     if (package.find_first_of(",\n") != package.npos) {
       throw std::runtime_error(package + " can't stand in an update list: its name has a comma or a line break");
     }
-    std::string content = Util::md5file(entry.path());
+    std::string content = Util::md5(readFile(entry.path()));
     auto old = before.packages_.find(package);
     bool isOld = old != before.packages_.end() && old->second.content == content;
     packages_[package] = {isOld ? old->second.version : version, content};

@@ -18,7 +18,6 @@
 #include "resources/loading/load_manager.h"
 #include "world/camera/camera_rig.h"
 #include "world/camera/camera_view_handle.h"
-#include "world/camera/radial_blur.h"
 #include "world/fps_control.h"
 #include "world/registry/thing_util.h"
 
@@ -87,10 +86,7 @@ void GameWorld::destroy() {
   the<ThingUtil>().isWatchStatue = false;
   marker_.remove();
   if (cameraViewHandle_) cameraViewHandle_->destroy();
-  if (Camera* camera = the<CameraRig>().camera()) {
-    RadialBlur::Hide("", &camera->node());  // its steps end with the world's timers
-    camera->setEnabled(false);
-  }
+  the<CameraRig>().switchOff();
 
   auto& global = the<GlobalVar>();
   if (global.mapClickCollider) global.mapClickCollider->setEnabled(false);

@@ -49,6 +49,7 @@ TEST(Boot, HandsOverOnceWhenAllIsKnown) {
            {"market from the host", android, true, -1, "true Tolvan", "cfhr", "_abc_def"},
            {"market in the settings", android, true, 4, "true tolvan", "cfr", "_xyz"},
            {"unreadable channel file", ios, true, 3, "<html>", "cfr", "_abc_def"},
+           {"no host to ask", ios, true, 3, "true tolvan", "cfr", "_abc_def"},
            {"no check of versions", android, false, -1, "true nosdk 3d 3", "cf", ""},
            {"desktop", desktop, true, 3, "", "fr", "_abc_def"},
        }) {

@@ -21,13 +21,16 @@
 #include "engine/tween/tween.h"
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/widgets/sprite.h"
+#include "engine/urls/url_transport.h"
 #include "net/proto/proto_factory.h"
 #include "packing/content_packer.h"
+#include "resources/loading/load_manager.h"
 #include "resources/resource_manager.h"
 #include "sample_folder.h"
 #include "tests/script_texts.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
+#include "ui/windows/popup_util.h"
 
 using namespace client;
 
@@ -156,6 +159,51 @@ TEST_F(ScriptsTest, ThatRestartThemselvesGoOnUntilTheNextFrame) {
   EXPECT_TRUE(isTrue("count == 2")) << "at once, when no script waits";
 }
 
+TEST_F(ScriptsTest, WaitForTheirRestartAlsoInsideAMetamethod) {
+  start(R"(
+    local function restart() GameManager.Instance:Reload() print("still here") end
+    Lazy = setmetatable({}, {__index = restart})
+    function Drop() setmetatable({}, {__gc = restart}) end)");
+  auto& scripts = the<LuaManager>();
+  const std::function<void()> ways[] = {[&] { scripts.GetLuaTable("Lazy.part"); },
+                                        [&] { scripts.GetLuaTable("Lazy")->get("part"); },
+                                        [&] { scripts.CallFunction("Drop"), scripts.LuaGC(); }};
+  for (auto& way : ways) {
+    auto held = scripts.GetLuaTable("Lazy");
+    way();
+    EXPECT_EQ(printed(), "still here\n");
+    EXPECT_FALSE(held->ended());
+    passFrames();
+    EXPECT_TRUE(held->ended());
+  }
+}
+
+TEST_F(ScriptsTest, ChangeTheClientsListsOfWindowsInPlace) {
+  const Ref<Node> window = &the<Scenes>().make("bag");
+  start(R"(
+    table.insert(PopupUtil.openWinNameList, Engine.Node.find("bag"))
+    windows = ModuleConfig.getInstance()
+    windows.moduleDic.k = 1)");
+  EXPECT_EQ(the<PopupUtil>().openWinNameList, std::vector{window});
+  EXPECT_TRUE(isTrue("windows:getModule('k') == 1 and not windows:isOpenModule('k')"));
+  EXPECT_TRUE(isTrue("windows:removeModule('k') or next(windows.moduleDic) == nil"));
+}
+
+TEST_F(ScriptsTest, NeedNotKeepWhatLoadsAPictureForThem) {
+  the<UrlTransport>().script = [](const UrlRequest&, UrlAnswer& answer) {
+    answer.done = true;
+    answer.bytes.assign("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\1\0\0\0\1", 24);
+  };
+  start(R"(
+    DownLoadImage.New(Engine.Node.New():add("TexturePicture")):setUrl("http://a/b.png", 2, function()
+      collectgarbage()
+      print("shown")
+    end)
+    collectgarbage())");
+  for (int i = 0; i < 4; ++i) passFrames(), the<LoadManager>().OnFrame();
+  EXPECT_EQ(printed(), "shown\n");
+}
+
 TEST_F(ScriptsTest, GetTheRemainingClassesOnePerFrame) {
   start("");
   EXPECT_TRUE(isTrue("Sprite ~= nil and Quellin.GlobalVar.fps == 60 and Typewriter == nil"));
@@ -251,9 +299,11 @@ TEST_F(ScriptsTest, OpenWindowsForTheClient) {
   EXPECT_EQ(the<LuaManager>().CallFunction("show", {param}), (Value::List{"Title", "ReconnectionTipsWindow"}));
   EXPECT_EQ(clicks, 1);
   EXPECT_TRUE(isTrue("WinParam.New('Bag', 3).tabIdx == '3' and WinParam.New('Bag', 'x', 2).action == 2"));
+  EXPECT_TRUE(isTrue("not pcall(WinParam.New, 'Bag', 1, {x = 1})"));
 }
 
 TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {
+  texts["walk"] = R"({"step_list": [{}, {"pixel_x": 2}]})";
   start(R"(
     function copy(id, message) return messages.decode(id, messages.encode(id, message)) end
     function fail(...) return select(2, pcall(messages.encode, ...)) end)");
@@ -266,6 +316,7 @@ TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {
            "fail(10400109, {step_list = {{pixel_x = 'far'}}}) == 'encode: step_list: pixel_x: \"far\" is no number'",
            "fail(10400109, {step_list = 5}) == 'encode: step_list: 5 is no table'",
            "#copy(10400109, {step_list = {}}).step_list == 0",
+           "copy(10400109, Quellin.ConfigManager.getInstance():getMiniJson('walk', true)).step_list[2].pixel_x == 2",
            "messages.decode(10004, copy(50200007, {msg = messages.encode(10004, {item_id = 300})}).msg).item_id == 300",
            "messages.bytes(messages.encode(10004, {item_id = 1})) == '\\8\\1'",
            "messages.decode(10004, messages.body('\\8\\2')).item_id == 2",

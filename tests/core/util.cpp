@@ -63,10 +63,12 @@ TEST(Util, TextsAndDigests) {
   EXPECT_EQ(Util::MergeDic({{"a", "1"}}, {{"a", "2"}, {"b", "3"}}), (Util::Dictionary{{"a", "1"}, {"b", "3"}}));
 
   TemporaryFolder folder;
-  writeFile(folder / "hero", "hero");
+  Services services;
+  the<Application>().writableFolder = folder / "ours";
+  for (const char* file : {"ours/hero", "secret"}) writeFile(folder / file, "hero");
   EXPECT_EQ(Util::md5("hero"), "f04af61b3f332afa0ceec786a42cd365");
-  EXPECT_EQ(Util::md5file(folder / "hero"), Util::md5("hero"));
-  EXPECT_THROW(Util::md5file(folder / "nobody"), std::runtime_error);
+  EXPECT_EQ(Util::md5file(folder / "ours/hero"), Util::md5("hero"));
+  for (const char* bad : {"ours/nobody", "secret"}) EXPECT_THROW(Util::md5file(folder / bad), std::runtime_error);
 }
 
 TEST(Util, AddressesOfDevicesAndServers) {

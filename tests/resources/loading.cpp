@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "core/environment/client_file.h"
 #include "engine/classes/classes.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
@@ -214,22 +215,22 @@ TEST_F(Loading, ShowsThePictureThatWasAskedForLast) {
   DownLoadImage image(&widget);
   int shown = 0;
   Callback<void()> count([&] { ++shown; });
-  image.setUrl("old.png", 1, count);
-  image.setUrl("new.png", 1, count);
-  server["new.png"] = pictureOf(2);
+  image.setUrl("http://old.png", 1, count);
+  image.setUrl("http://new.png", 1, count);
+  server["http://new.png"] = pictureOf(2);
   frames(3);
-  server["old.png"] = pictureOf(1);
+  server["http://old.png"] = pictureOf(1);
   frames(3);
   ASSERT_TRUE(widget.texture());
   EXPECT_EQ(widget.texture()->width, 2);
   EXPECT_EQ(shown, 1);
 
-  image.setUrl("third.png", 1, count);
+  image.setUrl("http://third.png", 1, count);
   image.Dispose(true);
-  server["third.png"] = pictureOf(3);
+  server["http://third.png"] = pictureOf(3);
   frames(3);
   EXPECT_EQ(widget.texture()->width, 2);
-  image.setUrl("new.png", 1, count);
+  image.setUrl("http://new.png", 1, count);
   frames(2);
   image.Dispose(true);
   EXPECT_FALSE(widget.texture());
@@ -240,15 +241,23 @@ TEST_F(Loading, ReadsPicturesOnlyFromWhereTheyMayLie) {
   auto& application = the<Application>();
   application.writableFolder = folder / "files";
   application.temporaryFolder = folder / "temporary";
-  for (const char* file : {"files/a.png", "temporary/b.png", "album.png", "secret"}) writeFile(folder / file, file);
+  application.packageStore = folder / "store";
+  const auto readable = {"files/a.png", "temporary/b.png", "store/c.png", "album.png"};
+  writeFile(folder / "secret", "");
+  for (const char* file : readable) writeFile(folder / file, file);
   the<AlbumPicture>().file = folder / "album.png";
   DownLoadImage image(nullptr);
-  for (const char* good : {"files/a.png", "temporary/b.png", "album.png"}) {
-    EXPECT_EQ(image.GetImageBytes(folder / good), good);
-  }
+  for (const char* good : readable) EXPECT_EQ(image.GetImageBytes(folder / good), good);
   for (const char* bad : {"secret", "files/../secret", "files", "/etc/passwd"}) {
     EXPECT_THROW(image.GetImageBytes(*bad == '/' ? bad : folder / bad), std::exception) << bad;
   }
+
+  const std::string root = "file://" + folder.path(), installed = "jar:file://app!/assets/";
+  for (auto& url : {root + "/secret", installed + "../secret", root + "/album.png", installed + "c.png"}) {
+    image.setUrl(url, 1, {});
+  }
+  frames();
+  EXPECT_EQ(asked, (std::vector{root + "/album.png", installed + "c.png"}));
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "actors/living/role_player.h"
+#include "app/world_entry.h"
 #include "core/global_var.h"
 #include "engine/frame/input.h"
 #include "engine/log.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/touches/ui_events.h"
 #include "engine/ui/widgets/widget.h"
 #include "tests/small_world.h"
+#include "world/camera/camera_control.h"
 #include "world/camera/camera_rig.h"
 #include "world/camera/camera_view_handle.h"
 #include "world/camera/passthough_effect.h"
@@ -62,6 +64,21 @@ TEST_F(CameraViewTest, OneFingerTiltsWithinItsLimits) {
   EXPECT_EQ(view().pitchAndYaw().x, 344) << "back from the limit at once";
   dragThrough({0});
   EXPECT_EQ(view().pitchAndYaw().x, 290);
+}
+
+TEST_F(CameraViewTest, ADragEndsAlsoBetweenTwoSteps) {
+  enterWithUi();
+  touch(Touch::began, {300, 100});
+  dragThrough({101, 181, 197});
+  the<Input>().touch(Touch::lifted, {300, 197}, 0);
+  passFrames(1, 0);
+  ticks(1);
+  EXPECT_FALSE(view().isPauseNewCameraTo());
+  the<Input>().touch(Touch::began, {300, 500}, 0);
+  passFrames(1, 0);
+  ticks(1);
+  dragThrough({501, 502});
+  EXPECT_EQ(view().pitchAndYaw().x, 324) << "the next finger begins a drag of its own";
 }
 
 TEST_F(CameraViewTest, TwoFingersZoomAndThingsLeaveTheView) {
@@ -149,6 +166,10 @@ TEST_F(CameraViewTest, GlidesAndComesBackExactly) {
   EXPECT_TRUE(notes().ends_with("MAIN_ShowCamera false;"));
   EXPECT_EQ(the<CameraRig>().pivot()->angles(), glm::vec3(320, 180, 180));
   EXPECT_EQ(camera().fieldOfView, 41.7f);
+
+  lua("LuaUtil.AdjustCamera({0, 0, 0}, {0, 0, 0}, {0 / 0, 0, 0}) LuaUtil.RestoreNormalCamera()");
+  ticks(3);
+  EXPECT_EQ(the<CameraRig>().pivot()->angles(), glm::vec3(320, 180, 180));
 }
 
 TEST_F(CameraViewTest, SkillsZoomAndComeBackToWhereThePlayerPinched) {
@@ -219,6 +240,22 @@ TEST_F(ImageEffects, TheBlurShowsItsSteps) {
   EXPECT_EQ(passes().at(2).material->get<float>("_fSampleStrength"), 5);
   RadialBlur::Hide("7", nullptr);
   EXPECT_EQ(shown(1), "- ");
+}
+
+TEST_F(ImageEffects, EndWithTheWorldLikeShakesAndPulls) {
+  enter();
+  Camera &camera = *the<CameraRig>().camera(), &other = the<Scenes>().make().add<Camera>();
+  const Ref<RadialBlur> blur = RadialBlur::Show("", &other.node());
+  const Ref<PassthoughEffect> ripple = &camera.node().add<PassthoughEffect>();
+  CameraControl::Instance()->ShakePosition(9, 1);
+  CameraControl::Instance()->PullCamera(0, 300, 10);
+  ticks(3);
+  the<WorldEntry>().ExitScene();
+  const float left = camera.fieldOfView;
+  ticks(3);
+  EXPECT_FALSE(blur || ripple);
+  EXPECT_EQ(camera.fieldOfView, left);
+  EXPECT_EQ(camera.node().position(), glm::vec3(0));
 }
 
 }  // namespace

@@ -36,7 +36,6 @@
 #include "features/chat/chat_send_vo.h"
 #include "features/guild/faction_vo.h"
 #include "features/role/money_data.h"
-#include "resources/loading/script_files.h"
 #include "resources/updates/update_apk.h"
 #include "ui/hud/joystick.h"
 
@@ -234,7 +233,7 @@ void SDKInterface::UploadFile(const std::string& uploadUrl, std::string bytes, c
 void SDKInterface::UploadFileByFile(const std::string& uploadUrl, const std::string& filePath,
                                     const std::string& saveName, Answer callback) {
   if (!std::filesystem::exists(filePath)) return logError("要上传的文件不存在:{}", filePath);
-  UploadFile(uploadUrl, readForScripts(filePath), saveName, std::move(callback));
+  UploadFile(uploadUrl, readFile(readableFile(filePath)), saveName, std::move(callback));
 }
 
 }  // namespace client

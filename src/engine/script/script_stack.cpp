@@ -13,6 +13,7 @@ const char mark = 0;  // its address tells our objects from those of other modul
 int callFunction(lua_State* state) {
   return answer(state, "callback", [&] {
     auto function = objectAt(state, lua_upvalueindex(1))->value.share<Function>();
+    if (!function) return 0;  // the caller is a finalizer, and the callback's own has run before it
     Value::List arguments;
     for (int i = 1, count = lua_gettop(state); i <= count; ++i) arguments.push_back(valueAt(state, i));
     Value::List results = function->call(arguments);

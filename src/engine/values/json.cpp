@@ -48,7 +48,7 @@ struct Json::Map : Shared {
   }
 
   void set(Json key, Json value) {
-    if (const Json* present = find(key.text())) {
+    if (const Json* present = slots.empty() && !key.isShared() ? findShort(key) : find(key.text())) {
       const_cast<Json&>(*present) = std::move(value);
       return;
     }
@@ -78,6 +78,14 @@ struct Json::Map : Shared {
     uint32_t hash = 0;
     uint32_t entry = 0;  // its number from 1; 0 in an empty slot
   };
+
+  // Equal short texts have equal bits. Reading a table asks this for each pair of keys of each row.
+  const Json* findShort(const Json& key) const {
+    for (const Entry& entry : entries) {
+      if (std::memcmp(&entry.key.bits_, &key.bits_, sizeof(Bits)) == 0) return &entry.value;
+    }
+    return nullptr;
+  }
 
   static uint32_t hashOf(std::string_view key) { return uint32_t(std::hash<std::string_view>()(key)); }
 

@@ -1,6 +1,10 @@
 #include "resources/loading/down_load_image.h"
 
+#include "core/environment/client_file.h"
 #include "engine/classes/class.h"
+#include "engine/files/files.h"
+#include "engine/log.h"
+#include "engine/urls/url.h"
 #include "resources/loading/load_manager.h"
 
 namespace client {
@@ -8,6 +12,12 @@ namespace client {
 void DownLoadImage::setUrl(const std::string& url, int priority, Callback<void()> completeFun) {
   _url = url;
   this->completeFun = std::move(completeFun);
+  if (url.empty()) return;
+  try {
+    if (const std::string file = fileOfUrl(url); !file.empty()) readableFile(file);
+  } catch (const std::exception& refusal) {  // no error of the script: the address may be another player's
+    return logWarning("No picture is loaded: {}", refusal.what());
+  }
   using Loaded = LoadManager::DownCompleteDelegate;
   the<LoadManager>().LoadImg(url, {.completeFun = Loaded::to<&DownLoadImage::onImageLoaded>(this)}, priority);
 }
@@ -24,6 +34,8 @@ void DownLoadImage::Dispose(bool unloadAllLoadedObjects) {
   std::string url = std::exchange(_url, {});
   the<LoadManager>().removeResource(url, unloadAllLoadedObjects, Loaded::to<&DownLoadImage::onImageLoaded>(this));
 }
+
+std::string DownLoadImage::GetImageBytes(const std::string& path) const { return readFile(readableFile(path)); }
 
 void describe(Class<DownLoadImage> c) {
   c.constructor<TexturePicture*>()

@@ -5,7 +5,6 @@
 #include "engine/objects/shared.h"
 #include "engine/ui/widgets/texture_picture.h"
 #include "resources/loading/load_param.h"
-#include "resources/loading/script_files.h"
 
 namespace client {
 
@@ -17,7 +16,7 @@ class DownLoadImage : public Shared {
   void setUrl(const std::string& url, int priority, Callback<void()> completeFun);
   void Dispose(bool unloadAllLoadedObjects);
 
-  std::string GetImageBytes(const std::string& path) const { return readForScripts(path); }
+  std::string GetImageBytes(const std::string& path) const;
 
   Ref<TexturePicture> texture;
   Value res;  // free for the scripts

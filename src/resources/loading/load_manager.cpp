@@ -43,12 +43,9 @@ std::shared_ptr<LoadRequest> LoadManager::Load(LoadFileType fileType, const std:
 
 std::shared_ptr<LoadRequest> LoadManager::LoadAsset(LoadFileType fileType, const std::string& url,
                                                     std::vector<std::string> dependList, Requester requester) {
-  constexpr int priority = 2;
+  const Request known = find(url);
+  const int priority = known ? known->priority : 2;
   requester.isSaveRes = true;
-  if (Request request = find(url)) {  // keeps its own priority
-    request->AddRequester(std::move(requester));
-    return request;
-  }
   return Load(fileType, url, std::move(requester), priority, std::move(dependList));
 }
 

@@ -16,11 +16,11 @@ const ComponentType* ModuleConfig::GetModuleType(const std::string& moduleName) 
 
 Popup* ModuleConfig::getModule(const std::string& name) const {
   auto found = moduleDic.find(name);
-  return found == moduleDic.end() ? nullptr : found->second.get();
+  return found == moduleDic.end() ? nullptr : found->second.get<Popup>();
 }
 
 Value ModuleConfig::windowOrClass(const std::string& name) const {
-  if (Popup* window = getModule(name)) return window;
+  if (auto open = moduleDic.find(name); open != moduleDic.end() && !open->second.isNone()) return open->second;
   auto found = makers_.find(name);
   return found == makers_.end() ? Value() : found->second.className;
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/objects/services.h"
+#include "engine/values/value.h"
 #include "ui/windows/popup.h"
 
 namespace client {
@@ -29,7 +30,7 @@ class ModuleConfig : public Object {
   bool isShowing(const std::string& name) const;
   void OpenOrCloseLuaWin(const std::string& winName, bool isOpen);  // the scripts say which of theirs are open
 
-  std::map<std::string, Ref<Popup>> moduleDic;
+  std::map<std::string, Value> moduleDic;  // the built windows, and whatever the scripts put beside them
 
  private:
   struct Maker {

@@ -3,6 +3,9 @@
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
 #include "engine/space/camera.h"
+#include "world/camera/camera_control.h"
+#include "world/camera/passthough_effect.h"
+#include "world/camera/radial_blur.h"
 
 namespace client {
 
@@ -19,5 +22,16 @@ Camera* CameraRig::camera() {
 
 Node* CameraRig::pivot() { return camera() ? camera()->node().parent() : nullptr; }
 Node* CameraRig::root() { return pivot() ? pivot()->parent() : nullptr; }
+
+void CameraRig::switchOff() {
+  for (Camera* each : Camera::all()) RadialBlur::Hide("", &each->node());  // its steps end with the world's timers
+  if (!camera()) return;
+  Node& eye = camera()->node();
+  RadialBlur::Hide("", &eye);  // scripts may have switched this camera off
+  if (auto* ripple = eye.get<PassthoughEffect>()) ripple->destroy();
+  CameraControl::KillTweens();
+  if (root()) eye.setPosition(glm::vec3(0));  // where a shake ends
+  camera()->setEnabled(false);
+}
 
 }  // namespace client

@@ -17,6 +17,8 @@ class CameraRig {
   Node* pivot();
   Node* root();
 
+  void switchOff();  // at the world's end: no shake, pull, ripple or blur is left for the next stay
+
  private:
   Ref<Camera> camera_;
   bool missed_ = false;

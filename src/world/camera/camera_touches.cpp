@@ -25,9 +25,12 @@ bool isOnMap(glm::vec2 screenPoint) {
 
 void CameraTouches::step(CameraViewHandle& view) {
   const std::vector<Touch>& touches = the<Input>().touches();
-  if (touches.empty()) return;
-  sort(touches);
-  if (touches.size() >= 2 && pinch(view, touches[0], touches[1])) return;
+  sort(touches);  // also when there is none: the last finger may have been lifted between two steps
+  if (touches.size() < 2) {
+    pinched_[0] = pinched_[1] = {0, 0};
+  } else if (pinch(view, touches[0], touches[1])) {
+    return;
+  }
 
   auto onMap = [&](const Touch& touch) { return counts(touch); };
   if (std::ranges::count_if(touches, onMap) == 1) {

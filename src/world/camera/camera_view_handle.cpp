@@ -165,6 +165,7 @@ void CameraViewHandle::stepGlide() {
   if (!isCameraToTarget_) return endGlide();
   const GlobalVar& global = the<GlobalVar>();
   const View now = view();
+  if (!std::isfinite(now.pitch + now.yaw + now.fieldOfView)) return NowRestoreNormalCamera();  // a script's doing
   if (!isNotCheckMoveOver_ && !(global.player && global.player->isMove())) {
     const float atNpc = global.gameWorld ? global.gameWorld->oldAutoCameraToNpcFov : 0;
     if (!(atNpc > 0)) return endGlide();

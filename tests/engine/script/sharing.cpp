@@ -147,6 +147,15 @@ TEST_F(Sharing, RecordsLiveAsLongAsAnybodyHoldsThem) {
   EXPECT_EQ(run("return Room.bag.opened == nil"), "[true]");
 }
 
+TEST_F(Sharing, LastWordsMayCallACallbackThatHasGoneBeforeThem) {
+  the<Room>().bag = std::make_shared<Bag>();
+  the<Room>().bag->opened = [] {};
+  run(R"(local t = setmetatable({}, {__gc = function(t) t.opened() Room.bag.id = 1 end})
+         t.opened = Room.bag.opened)");
+  machine->collectGarbage();
+  EXPECT_EQ(the<Room>().bag->id, 1u);
+}
+
 TEST_F(Sharing, ScriptsAreToldWhatCanNotBe) {
   check({
       {"b.mood = -1 local sad = b.mood b.mood = 'glad' return sad, b.mood, Bag.Mood.calm", "[-1,30,2]"},
