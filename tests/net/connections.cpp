@@ -146,13 +146,13 @@ TEST_F(ConnectionsTest, GiveHandlersTheirDecodedMessage) {
   arrives(0, "");
   EXPECT_EQ(taken(), "50600101  -1;50600101  -2;50600101  0;");
 
-  the<MsgUtil>().on<Proto50200007>([](auto&...) { ADD_FAILURE() << "its body does not decode"; });
-  const std::string cutShort = "\x1a\x05xy";
+  the<MsgUtil>().on<Proto50200006>([](auto&&...) { ADD_FAILURE() << "its body does not decode"; });
+  const std::string cutShort = "\x12\x05xy";
   for (int code : {0, -3}) {
-    manager.OnSocket(50200007, ByteCode(std::string_view(GameServer::frame(50200007, code, cutShort)).substr(4)));
+    manager.OnSocket(50200006, ByteCode(std::string_view(GameServer::frame(50200006, code, cutShort)).substr(4)));
   }
   EXPECT_EQ(the<Log>().count("5 bytes announced"), 2u);
-  EXPECT_EQ(taken(), "50200007 " + cutShort + " -3;");
+  EXPECT_EQ(taken(), "50200006 " + cutShort + " -3;");
 }
 
 TEST_F(ConnectionsTest, HandleThirtyPacketsInAStep) {
