@@ -119,6 +119,16 @@ TEST_F(Followers, ThoseWhoCameFirstAreCalledOutWhenTheirOwnerComesIntoView) {
   EXPECT_EQ(addGuest([](UsData& data) { data.petId = 9; }, 20).usData()->petId, 0);
 }
 
+TEST_F(Followers, TheOwnCompanionTellsTheServerThatItIsThere) {
+  enter("function PlayerModel.IsShieldFollower(_, follower) return follower.data.roleId == 9 end");
+  addGuest();
+  for (auto [id, ownerId] : {std::pair{8, ownId}, {9, ownId}, {10, guestId}}) {
+    addBeauty(id, ownerId);
+    finishLoads();
+    EXPECT_EQ(std::ranges::count(requests(), 10403502, &GameServer::Request::id), ownerId == ownId) << id;
+  }
+}
+
 TEST_F(Followers, HearOfTheirLeadersEnd) {
   struct Listener : AnimalPlayer, IFollower {
     void onTargetDead(AnimalPlayer&) override { heard += "dead;"; }

@@ -173,10 +173,13 @@ TEST_F(Players, TurnToStoneAndBack) {
 }
 
 TEST_F(Players, AttackOnFootUntilTheSkillIsCancelled) {
+  content[effect("fight/spark")] = content[effect("spark")];
   enter();
   UserPlayer& guest = addGuest(saddle);
   guest.attack(attackOf(guest, 5));
+  finishLoads();
   EXPECT_FALSE(guest.isRideOnMount() || guest.usData()->mountsData);
+  EXPECT_TRUE(guest.attackEffect);
   guest.cancelSkill(6, 0);
   EXPECT_TRUE(guest.IsAttacking());
   guest.cancelSkill(5, 1);

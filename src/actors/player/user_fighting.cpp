@@ -78,9 +78,7 @@ void UserPlayer::CheckXuanZhuanTime() {
 
 void UserPlayer::cancelSkill(int skillId, int flag) {
   isXuanZhuan_ = false;
-  if (flag == 1) {
-    endAttackEffect();
-  }
+  if (flag == 1) endAttackEffect();
   if (isDead) {
     actionType = AnConst::Dead;
     return;
@@ -110,7 +108,7 @@ void UserPlayer::doOtherAttack(std::shared_ptr<AttackVO> vo) {
   the<EffectManager>().PlayEffect(vo);
 }
 
-void UserPlayer::PlaySkillInUI([[maybe_unused]] const AttackVO& vo) {
+void UserPlayer::PlaySkillInUI(const AttackVO& vo) {
   the<EffectManager>().playActionEffect(vo.attackPlayer.get(), vo.action_effect, 0, 0, {.point = vo.targetPoint});
 }
 
@@ -150,7 +148,7 @@ void UserPlayer::dead() {
   petrification_.ControlAnimator(true);
   stopWalking();
   if (boxCollider()) boxCollider()->setEnabled(false);
-  the<TeachControl>().RemoveEffect(data()->roleId);
+  if (data()) the<TeachControl>().RemoveEffect(data()->roleId);
   endAttackEffect();
   setSelected(false);
   NotifyFollowersDead();

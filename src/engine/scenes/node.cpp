@@ -1,6 +1,7 @@
 #include "engine/scenes/node.h"
 
 #include <algorithm>
+#include <memory_resource>
 
 #include "engine/classes/classes.h"
 #include "engine/log.h"
@@ -123,13 +124,18 @@ void Node::refreshActive() {
   bool on = active_ && !asked_ && (!parent() || parent()->activeInHierarchy_);
   if (on == activeInHierarchy_) return;
   activeInHierarchy_ = on;
-  // Over copies: the calls may add, remove and switch anything, this node included.
-  std::vector<Ref<Component>> components;
+  // Over copies: the calls may add, remove and switch anything, this node included. Effects are switched all the
+  // time, so the copies of a small node stay on the stack.
+  alignas(Ref<Node>) std::byte room[12 * sizeof(Ref<Node>)];
+  std::pmr::monotonic_buffer_resource memory(room, sizeof room);
+  std::pmr::vector<Ref<Component>> components(&memory);
+  components.reserve(components_.size());
   for (auto& component : components_) components.emplace_back(component.get());
   for (auto& component : components) {
     if (component) component->refresh();
   }
-  std::vector<Ref<Node>> children;
+  std::pmr::vector<Ref<Node>> children(&memory);
+  children.reserve(children_.size());
   for (auto& child : children_) children.emplace_back(child.get());
   for (auto& child : children) {
     if (child) child->refreshActive();
