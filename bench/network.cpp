@@ -133,11 +133,12 @@ void holdConnections() {
   constexpr int count = 200, seconds = 10;
   Services services;
   GameServer server;
+  server.openWorld("sample/content");
   GameManager::Instance();  // keeps the timers going, and so the heartbeat
   auto& manager = NetworkManager::Instance();
   manager.SendConnect("127.0.0.1", server.port());
   for (int i = 1; i < count; ++i) manager.SendConnect("127.0.0.1", server.port(), std::to_string(i));
-  for (int i = 1; i < count; ++i) manager.SendSocket(10400108, std::to_string(i));  // the scene and its monsters
+  for (int i = 1; i < count; ++i) manager.SendSocket(10400108, std::to_string(i));  // the scene and its courier
   auto& loop = the<MainLoop>();
   double busy = 0, longest = 0;
   const int frames = seconds * loop.framesPerSecond;

@@ -188,7 +188,6 @@ void SmallWorld::buildFirstScene() {
 }
 
 void SmallWorld::connect() {
-  server.sendMonstersAway();
   NetworkManager::Instance().SendConnect("127.0.0.1", server.port());
   waitUntil([&] { return server.visits() > 0; });
 }

@@ -7,14 +7,15 @@
 #include <ctime>
 #include <future>
 #include <map>
+#include <optional>
 #include <set>
 #include <thread>
 
 #include "messages/core/chat.h"
 #include "messages/core/chat_and_bag.h"
 #include "messages/core/login.h"
-#include "messages/core/movement.h"
 #include "net/proto/proto_factory.h"
+#include "sample/servers/adventure.h"
 
 namespace client {
 namespace {
@@ -22,9 +23,6 @@ namespace {
 using asio::ip::tcp;
 
 constexpr const char* address = "127.0.0.1";
-constexpr int scene = 1001;
-constexpr int64_t rider = 100;
-constexpr float riderY = 4;
 constexpr auto lateness = std::chrono::milliseconds(200), roundTime = std::chrono::milliseconds(2000);
 
 }  // namespace
@@ -35,8 +33,7 @@ struct GameServer::Parts {
   asio::io_context context{1};
   tcp::acceptor acceptor;
   asio::steady_timer nextRound{context};
-  int monsters = 3;
-  int round = 0;  // of the monsters' walk
+  std::optional<GameRules> rules;
   GameServerFault fault = GameServerFault::none;
   std::set<std::shared_ptr<Session>> sessions;
   int visits = 0;
@@ -45,8 +42,7 @@ struct GameServer::Parts {
   std::thread thread;                 // all else here belongs to it
 
   void accept();
-  void walk();
-  ProtoCoord place(int monster) const { return {.pixel_x = float(10 * monster + round % 10), .pixel_y = 20}; }
+  void passRounds();
 
   template <class Work>
   void run(Work work) {  // in that thread
@@ -76,11 +72,8 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
     asio::write(socket_, asio::buffer(bytes), ignored);
   }
 
-  void walk() {
-    for (int monster = 0; inScene_ && monster < server_.monsters; ++monster) {
-      answer(Proto80400105{.mover_id = monster, .step_list = {server_.place(monster)}});
-    }
-    if (inScene_ && server_.monsters > 0) rideOn();
+  void passRound() {
+    if (adventure_) answer(adventure_->passRound());
   }
 
  private:
@@ -88,51 +81,29 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
     asio::async_read(socket_, asio::buffer(body_), [self = shared_from_this()](std::error_code error, size_t) {
       if (error) return self->leave();
       self->server_.requests.push_back({self->head_[1], self->head_[2], self->body_});
-      auto found = answers.find(self->head_[2]);
-      if (found != answers.end()) (self.get()->*found->second)();
+      try {
+        self->serve(self->head_[2]);
+      } catch (const std::exception&) {  // a body that doesn't decode
+        return self->leave();
+      }
       self->read();
     });
+  }
+  void serve(int32_t request) {
+    if (auto found = answers.find(request); found != answers.end()) return (this->*found->second)();
+    if (!server_.rules) return;
+    if (!adventure_) adventure_.emplace(*server_.rules);
+    answer(adventure_->take(request, body_));
   }
   void leave() { server_.sessions.erase(shared_from_this()); }
 
   void answerHeartbeat() { answer(frame(50999999, int32_t(std::time(nullptr)))); }
   void answerLogin() { answer(Proto50700101{.gate_ip = address, .gate_port = port()}); }
   void answerGateway() {
-    answer(Proto50600101{.role_id = 1,
-                         .scene_addrs = {{.scene_id = scene, .address = address, .port = port()}},
-                         .role_list = {{.role_id = 1, .name = "Wanderer", .level = 1, .sex = 1, .career = 1}}});
-  }
-  void enterScene() {
-    for (int monster = 0; monster < server_.monsters; ++monster) {
-      auto [x, y] = server_.place(monster);
-      answer(Proto80400111{.ai_id = monster, .ai_blood = 100, .scene_id = scene, .pixel_x = x, .pixel_y = y});
-    }
-    if (server_.monsters > 0) showRider();
-    inScene_ = true;
-  }
-  void showRider() {
-    riderX_ = 2;
-    answer(Proto80400102{.role_id = rider,
-                         .name = "Courier",
-                         .career = 1,
-                         .pixel_x = riderX_,
-                         .pixel_y = riderY,
-                         .speed = 100,
-                         .weapon_id = 101110001,
-                         .mount_sort = 600000001,
-                         .wing_id = 1});
-    answer(Proto80400103{.beast_id = rider + 1,
-                         .master_id = rider,
-                         .beast_name = "Ember",
-                         .ability = 150,
-                         .beast_speed = 100,
-                         .beast_appearance_id = 1});
-  }
-  void rideOn() {  // past the player, and back the next time
-    Proto80400105 ride{.mover_id = rider};
-    const float step = riderX_ < 5 ? 1 : -1;
-    for (int i = 0; i < 6; ++i) ride.step_list.push_back({.pixel_x = riderX_ += step, .pixel_y = riderY});
-    answer(ride);
+    answer(Proto50600101{
+        .role_id = Adventure::roleId,
+        .scene_addrs = {{.scene_id = Adventure::firstScene, .address = address, .port = port()}},
+        .role_list = {{.role_id = Adventure::roleId, .name = "Wanderer", .level = 1, .sex = 1, .career = 1}}});
   }
   void announceVoice() {
     auto& said = server_.voices.emplace_back(ProtoFactory::deserialize<Proto10200002>(body_));
@@ -152,6 +123,7 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
     answer(frame(T::protoClass.id(), 0, ProtoFactory::serialize(message)));
   }
   void answer(const std::string& bytes) {
+    if (bytes.empty()) return;
     switch (server_.fault) {
       case GameServerFault::none:
         return send(bytes);
@@ -175,37 +147,36 @@ class GameServer::Session : public std::enable_shared_from_this<Session> {
   tcp::socket socket_;
   int32_t head_[4];  // length of the rest, serial number, message id, 0
   std::string body_;
-  bool inScene_ = false;
-  float riderX_ = 0;
+  std::optional<Adventure> adventure_;
 };
 
 const std::map<int32_t, void (GameServer::Session::*)()> GameServer::Session::answers{
     {10999999, &Session::answerHeartbeat}, {10700101, &Session::answerLogin}, {10600101, &Session::answerGateway},
-    {10200002, &Session::announceVoice},   {10200006, &Session::fetchVoice},  {10400108, &Session::enterScene},
+    {10200002, &Session::announceVoice},   {10200006, &Session::fetchVoice},
 };
 
 void GameServer::Parts::accept() {
   acceptor.async_accept([this](std::error_code error, tcp::socket socket) {
     if (error) return;
     ++visits;
+    socket.set_option(tcp::no_delay(true), error);
     (*sessions.insert(std::make_shared<Session>(*this, std::move(socket))).first)->read();
     accept();
   });
 }
 
-void GameServer::Parts::walk() {
+void GameServer::Parts::passRounds() {
   nextRound.expires_after(roundTime);
   nextRound.async_wait([this](std::error_code error) {
     if (error) return;
-    ++round;
-    for (auto& session : sessions) session->walk();
-    walk();
+    for (auto& session : sessions) session->passRound();
+    passRounds();
   });
 }
 
 GameServer::GameServer(int port) : parts_(std::make_unique<Parts>(port)) {
   parts_->accept();
-  parts_->walk();
+  parts_->passRounds();
   parts_->thread = std::thread([this] { parts_->context.run(); });
 }
 
@@ -226,8 +197,9 @@ void GameServer::misbehave(GameServerFault fault) {
   parts_->run([&] { parts_->fault = fault; });
 }
 
-void GameServer::sendMonstersAway() {
-  parts_->run([&] { parts_->monsters = 0; });
+void GameServer::openWorld(const std::filesystem::path& content) {
+  GameRules rules(content);
+  parts_->run([&] { parts_->rules = std::move(rules); });
 }
 
 std::string GameServer::frame(int32_t id, int32_t errorCode, std::string_view body) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -16,8 +17,8 @@ enum class GameServerFault {
   rubbish,  // answers with something else than a frame
 };
 
-// A game server on loopback, in a thread of its own. It is the login server, the gateway, the chat server and the
-// server of one scene, in which a few monsters walk about and another player rides to and fro.
+// A game server on loopback, in a thread of its own. It is the login server, the gateway, the chat server and, once
+// its world is open, the server of all scenes.
 class GameServer {
  public:
   struct Request {
@@ -29,10 +30,11 @@ class GameServer {
   explicit GameServer(int port = 0);  // 0: any that is free
   ~GameServer();
 
+  void openWorld(const std::filesystem::path& content);  // with the tables and maps of that folder
+
   int port() const;
   int visits() const;                     // how many players have connected so far
   void misbehave(GameServerFault fault);  // from now on
-  void sendMonstersAway();                // from now on the scene is empty
   void sendToAll(const std::string& bytes);
   static std::string frame(int32_t id, int32_t errorCode = 0, std::string_view body = {});
   std::vector<Request> takeRequests();  // those that came since the last call

@@ -22,9 +22,10 @@ std::string withSecondRelease(const std::filesystem::path& game, const std::file
 SampleServers::SampleServers(const std::filesystem::path& game, const std::filesystem::path& data,
                              const std::string& signingSalt)
     : center_(signingSalt), resources_(withSecondRelease(game, data / "server")) {
+  game_.openWorld(game / "content");
   center_.listGameServers(
       fmt::format(R"([{{"name": "Sea of Stars", "flag": "s1", "address": "127.0.0.1", "port": {}}}])", game_.port()));
-  resources_.bytesPerSecond = 2000;  // so that one sees an update come
+  resources_.bytesPerSecond = 10000;  // so that one sees an update come
 }
 
 }  // namespace client

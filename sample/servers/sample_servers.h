@@ -15,6 +15,7 @@ class SampleServers {
   // `game`/newer, out of `data`/server.
   SampleServers(const std::filesystem::path& game, const std::filesystem::path& data, const std::string& signingSalt);
 
+  GameServer& game() { return game_; }
   std::string center() const { return center_.address(); }
   std::string resources() const { return resources_.url(); }
 

@@ -16,7 +16,9 @@
 #include "engine/script/script_log.h"
 #include "net/disconnect_code.h"
 #include "program/installation.h"
+#include "program/settings.h"
 #include "program/stand_in_phone.h"
+#include "sample/packages/map_file.h"
 #include "sample/servers/sample_servers.h"
 #include "sample_folder.h"
 #include "tests/stepping.h"
@@ -149,36 +151,67 @@ struct SampleStart {
   CenterServer center{"salt"};
 };
 
-// The order in which these lines appeared in the scripts' log.
+// The order in which lines with these beginnings appeared in the scripts' log.
 void expectStory(std::vector<std::string> story) {
   size_t next = 0;
   for (auto& line : the<ScriptLog>().lines()) {
-    if (next < story.size() && line.text == story[next]) ++next;
+    if (next < story.size() && line.text.starts_with(story[next])) ++next;
   }
   EXPECT_EQ(next, story.size()) << "missing: " << story[std::min(next, story.size() - 1)];
 }
 
-TEST(Boot, LeadsIntoTheWorldAndOutAgain) {
+// Game time runs far faster here than on a phone. The server catches up after each frame, or it would seem dead.
+void playToTheEnd(GameServer& server) {
+  while (!the<Application>().quitting) {
+    const size_t told = the<ScriptLog>().lines().size();  // the time limit is for each line of the story
+    passUntil([&] {
+      server.visits();
+      return the<Application>().quitting || the<ScriptLog>().lines().size() != told;
+    });
+  }
+}
+
+TEST(Boot, LeadsThroughTheSamplesStory) {
   TemporaryFolder folder;
   for (bool first : {true, false}) {
     Stepped stepped;
-    the<SigningSalt>().text = "salt";
+    applySettings(sampleFolder / "settings.txt");
     install(sampleFolder, folder.path());
-    SampleServers servers(sampleFolder, folder.path(), "salt");
+    SampleServers servers(sampleFolder, folder.path(), the<SigningSalt>().text);
     auto& environment = the<RuntimeEnvironment>();
-    environment.checkVersion = true;
     environment.centerServerUrl = servers.center();
     environment.resServerUrl = servers.resources();
     StandInPhone::connect();
     startClient();
-    passUntil([] { return the<Application>().quitting; });
+    playToTheEnd(servers.game());
+    EXPECT_EQ(the<Application>().exitCode, 0);
     EXPECT_EQ(the<Log>().has("NeedAddTicks:lua/game.ab"), first) << "the second run starts from what the first one got";
     expectStory({"Main()", "Game.ToLogin(second release)", "You choose the server Sea of Stars", "You are Wanderer",
-                 "Game.OnStart()", "你好,小明!", "Game.OnDestroy()"});
+                 "You are in the Meadow", "你好,小明!", "Shepherd: ", "Wanderer is in the saddle", "Wanderer dismounts",
+                 "You cast Whirlwind", "Wanderer hits Wolf for 45: it falls", "You pick up: Wolf pelt (3)",
+                 "You are in the Quarry", "Miner: ", "You are in the Old Mine", "The dungeon is cleared",
+                 "You are in the Quarry", "You hear a voice of 1 s", "Game.OnDestroy()"});
     for (auto* log : {&the<Log>(), static_cast<Log*>(&the<ScriptLog>())}) {
-      for (auto& line : log->lines()) EXPECT_NE(line.level, LogLevel::error) << line.text;
+      for (auto& line : log->lines()) {  // asking for a voice is always logged as an error
+        EXPECT_TRUE(line.level != LogLevel::error || line.text.starts_with(" GetVoice")) << line.text;
+      }
     }
   }
+}
+
+TEST(Boot, EndsAsAFailureWhereAStepOfTheStoryFails) {
+  TemporaryFolder folder, other;
+  std::filesystem::copy(sampleFolder / "content", other.path(), std::filesystem::copy_options::recursive);
+  sample::MapPicture walled(12, "......#.........");  // where the client's map has none
+  writeFile(other / "Mpt/meadow.mpt", sample::mapFile(walled));
+  Stepped stepped;
+  GameServer server;
+  server.openWorld(other.path());
+  SampleStart start(folder.path(), server.port());
+  playToTheEnd(server);
+  expectStory(
+      {"You set off for the wolves", "The server refuses: 50400109 with the error -1101", "The story breaks off"});
+  EXPECT_EQ(the<Application>().exitCode, 1);
 }
 
 TEST(Boot, EndsWhereTheGameServerSaysNo) {

@@ -3,6 +3,7 @@
 #include "app/commands.h"
 #include "app/script_classes.h"
 #include "core/application/game_manager.h"
+#include "core/scripts/lua_manager.h"
 #include "engine/device/application.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
@@ -39,8 +40,8 @@ TEST(SampleWindows, AnswerTapsAndLeaveNothingBehind) {
   size_t nodes = 0, packages = 0;
   for (int round = 1; round <= 100; ++round) {
     the<ScriptLog>().clear();
-    GameManager::Instance().CallFunction("Tour", {});
-    passFrames(75, 0.034);
+    the<LuaManager>().CallFunction("load", {"require('Routine').start(Tour)"})->front().get<Function>()->call({});
+    passFrames(60, 0.034);
     for (const char* part : {"sort", "sound", "pets", "picture", "search", "more"}) {
       ASSERT_EQ(the<ScriptLog>().count(std::string("Tap(") + part), 1u) << round;
     }

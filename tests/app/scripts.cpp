@@ -85,8 +85,6 @@ TEST_F(ScriptsTest, OfTheSampleHearOfEverything) {
 Game.OnApplicationPause(true)
 PanelManager.OnOrientationChange(Portrait)
 GDispatchNotifyToLua(lvlUp, 5, x, nil)
-PackData.GetLeftCountById(5)
-MapManager.IsCrossServer()
 )");
   GameManager::Instance().Reload();  // the new resource manager is younger than the application object
   EXPECT_EQ(printed(), "Res Manager module destroy\nMain()\n");

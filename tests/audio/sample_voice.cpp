@@ -50,7 +50,10 @@ TEST(SampleSound, MusicFadesInAndIsSilentWhileAVoiceComesBackFromTheServer) {
 
   const ThingProxy takesTheVoice;
   GameManager::Instance().CallFunction("Chat.begin", {"127.0.0.1", server.port()});
+  waitUntil([&] { return server.visits() > 0; });
+  GameManager::Instance().CallFunction("Chat.recordOrSend", {});
   passFrames(40);
+  GameManager::Instance().CallFunction("Chat.recordOrSend", {});
   waitUntil([&] { return sounds.isPlayingVioce; }, [] { NetworkManager::Instance().onFixedStep(); });
   EXPECT_TRUE(the<ScriptLog>().has("You hear a voice of 1 s"));
   AudioSource& voice = sounds.GetAudioItem("chat")->source();

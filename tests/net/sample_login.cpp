@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include <thread>
+#include <algorithm>
 
 #include "actors/living/pet.h"
 #include "actors/player/user_player.h"
@@ -19,6 +19,7 @@
 #include "net/network_manager.h"
 #include "packing/content_packer.h"
 #include "resources/resource_manager.h"
+#include "sample/servers/adventure.h"
 #include "sample/servers/game_server.h"
 #include "sample_folder.h"
 #include "tests/stepping.h"
@@ -32,6 +33,7 @@ TEST(SampleLogin, LeadsTheScriptsToTheScene) {
   TemporaryFolder folder;
   GameServer server;
   Stepped stepped;
+  server.openWorld(sampleFolder / "content");
   the<Application>().packageStore = folder.path();
   packContent(sampleFolder / "content", folder / "vhResources");
   the<PhoneHost>().answer = [](auto&...) { return true; };
@@ -42,25 +44,19 @@ TEST(SampleLogin, LeadsTheScriptsToTheScene) {
   manager.Init();
   the<LuaManager>().SecondBind();
   passFrames(int(the<LuaBinder>().deferred.size()) + 1);
+  const char* withoutScreen = "Story, Hud.show = nil, function() end";
+  the<LuaManager>().CallFunction("load", {withoutScreen})->front().get<Function>()->call({});
   manager.CallFunction("Login.begin", {"127.0.0.1", server.port()});
 
-  auto printed = [](const char* text) {
-    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10); !the<ScriptLog>().has(text);) {
-      if (std::chrono::steady_clock::now() > end) return false;
-      NetworkManager::Instance().onFixedStep();
-      std::this_thread::yield();
-    }
-    return true;
-  };
-  EXPECT_TRUE(printed("You are Wanderer"));
-  passUntil([] { return the<ScriptLog>().has("You are in the scene 1001"); });
-  EXPECT_TRUE(printed("Monster 2 stands at 2"));  // 20 to 29: it walks in real time
-
-  // Another player rides past. No time passes until he sets off, or the trip would go on.
-  auto& things = the<ThingUtil>();
   auto network = [] { NetworkManager::Instance().onFixedStep(); };
-  waitUntil([&] { return things.get<Pet>(101); }, network);
-  UserPlayer& rider = *things.getUserPlayerById(100);
+  waitUntil([] { return the<ScriptLog>().has("Game.OnStart()"); }, network);
+  EXPECT_TRUE(the<ScriptLog>().has("You are Wanderer"));
+  passUntil([] { return the<ScriptLog>().has("You are in the Meadow"); });
+
+  // Another player rides past.
+  auto& things = the<ThingUtil>();
+  waitUntil([&] { return things.get<Pet>(Adventure::courierId + 1); }, network);
+  UserPlayer& rider = *things.getUserPlayerById(Adventure::courierId);
   const char* saddle = "600000001/root/saddle/10001/root/back/";
   auto carries = [&](const char* part) { return rider.avatar()->child(std::string(saddle) + part); };
   waitUntil([&] { return carries("weapon_10001") && carries("crane_wings") && rider.pet->model(); },
@@ -72,8 +68,10 @@ TEST(SampleLogin, LeadsTheScriptsToTheScene) {
   EXPECT_EQ(rider.animator()->state(), "walk_mounted");
   EXPECT_LT(glm::distance(rider.pet->currentPoint(), rider.currentPoint()), 2);
 
+  constexpr int heartbeat = 10999999;
+  server.takeRequests();
   passFrames(3, 1.01);
-  EXPECT_TRUE(printed("The server's time is"));
+  waitUntil([&] { return std::ranges::count(server.takeRequests(), heartbeat, &GameServer::Request::id) > 0; });
 
   // The role that they have made of the gateway's reply can buy something.
   std::string asked;

@@ -114,12 +114,14 @@ TEST(Run, ListsWhatScriptsCanReach) {
               "\nEngine.Application.Platform.ios  is 1\n", "\nEngine.Time.scale  can be written  [after the login]"});
 }
 
-TEST(Run, ShowsTheSampleWithItsServers) {
+// Its whole story is played in stepped time, by the tests of the boot.
+TEST(Run, StartsTheSampleWithItsServers) {
   TemporaryFolder data;
   Process sample("sample_run", {"--game", sampleFolder, "--data", data.path()});
-  sample.waitFor("Game.OnStart()");
-  sample.expectEnd(0, {"Game.ToLogin(second release)", "You hear a voice of 1 s", "正在加载场景 48%",
-                       "You are in the scene 1002, with 2 objects", "You are in the scene 1001, with 3 objects"});
+  sample.waitFor("Game.ToLogin(second release)");
+  sample.waitFor("You are in the Meadow");
+  sample.signal(SIGTERM);
+  sample.expectEnd(128 + SIGTERM, {"正在加载场景 48%", "Game.OnDestroy()"});
 }
 
 // ---- releases

@@ -1,28 +1,29 @@
--- The player says a word into the microphone, and listens to it when the chat server announces it.
-Chat = {connection = "ChatConnection"}
+-- Voice messages: the player records one, and listens to each that the chat server announces.
+Chat = {connection = "ChatConnection", isOnline = false, voicesHeard = 0}
 
-local Routine = require "Routine"
+local worldChannel = 1
+local recordsSince
 
 function Chat.begin(address, port) NetworkManager.Instance:SendConnect(address, port, Chat.connection) end
 
-function Chat.onConnect()
-  Routine.start(function()
-    while not rawget(_G, "ChatSendVO") do Routine.wait(0.1) end  -- one of the classes that come later
-    LuaUtil.StartRecord()
-    Routine.wait(1)
-    local message = ChatSendVO.New()
-    message.channel = 1
-    message.voiceLen = 1
-    LuaUtil.StopRecord(message)
-  end)
-end
-
-Listen("PlayVoiceEffect", function(voice) print(("You hear a voice of %d s"):format(voice.voiceLength)) end)
-
-function Chat.onSocket(id, body)
-  if id == 80200002 then
-    local line = messages.decode(id, body).content[1]
-    LuaUtil.GetVoice(tostring(line.voice_id), line.channel, Chat.connection)
-    return true
+function Chat.recordOrSend()
+  if not recordsSince then
+    recordsSince = Engine.Time.game
+    return LuaUtil.StartRecord()
   end
+  local message = ChatSendVO.New()
+  message.channel, message.voiceLen = worldChannel, math.max(math.floor(Engine.Time.game - recordsSince), 1)
+  recordsSince = nil
+  print("You send a voice message")
+  LuaUtil.StopRecord(message)
 end
+
+Network.on(80200002, function(news)
+  local line = news.content[1]
+  LuaUtil.GetVoice(tostring(line.voice_id), line.channel, Chat.connection)
+end)
+
+Listen("PlayVoiceEffect", function(voice)
+  Chat.voicesHeard = Chat.voicesHeard + 1
+  print(("You hear a voice of %d s"):format(voice.voiceLength))
+end)

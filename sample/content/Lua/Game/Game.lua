@@ -3,27 +3,37 @@ Game = {}
 
 local Routine = require "Routine"
 
+function Game.row(tableName, id)
+  return Quellin.ConfigManager.getInstance():getMiniJson(tableName, true)[tostring(id)]
+end
+
 -- Versions are checked: show the login screen. Here the phone knows the player. Only Android has a host to ask.
 function Game.ToLogin()
   trace("Game.ToLogin", (require "Release"))
-  if PlatformUtility.IsAndroid then SDKInterface.Instance:Login() else Login.chooseServer("r=vhkx") end
-end
-
--- The player is in the world. Here everybody looks around for a moment and goes home.
-function Game.OnStart()
-  trace("Game.OnStart")
-  LuaUtil.SettingMusic()
-  Tour()
   Routine.start(function()
-    Routine.wait(7)
-    Game.over = true
-    GameManager.Instance:ExitScene()
-    NetworkManager.Instance:Disconnect()
-    if PlatformUtility.IsAndroid then SDKInterface.Instance:Exit() else Engine.Application.quit() end
+    Routine.waitUntil(function() return Engine.Time end)  -- of the classes that appear only now, the last that we use
+    if PlatformUtility.IsAndroid then SDKInterface.Instance:Login() else Login.chooseServer("r=vhkx") end
   end)
 end
 
-function Game.OnDestroy() trace("Game.OnDestroy") end        -- has left it, or the application ends
+-- The player is in the world, whose first scene is still loading.
+function Game.OnStart()
+  trace("Game.OnStart")
+  SettingData.playerLimitNum = 20
+  LuaUtil.SettingMusic()
+  Hud.show()
+  if Story then Story.begin() end
+end
+
+function Game.leave()
+  Game.over = true
+  Hud.hide()
+  GameManager.Instance:ExitScene()
+  NetworkManager.Instance:Disconnect()
+  if PlatformUtility.IsAndroid then SDKInterface.Instance:Exit() else Engine.Application.quit() end
+end
+
+function Game.OnDestroy() trace("Game.OnDestroy") end  -- the player has left the world, or the application ends
 
 function Game.OnApplicationFocus(focused) trace("Game.OnApplicationFocus", focused) end
 function Game.OnApplicationPause(paused) trace("Game.OnApplicationPause", paused) end

@@ -19,8 +19,6 @@ local function visit(address, port, words)
   end)
 end
 
-local function send(id, fields) network:SendSocket(id, messages.encode(id, fields)) end
-
 -- The player has an account: the center server lists the game servers. Here everybody takes the first one.
 function Login.chooseServer(query)
   SDKInterface.Instance:SendMsgToPhp(query, function(list)
@@ -35,7 +33,7 @@ Listen("GAME_sGetServerList", Login.chooseServer)
 function Login.begin(address, port)
   network:AddListener()
   LuaUtil.RemoveMsgListener(50600101)  -- we take the gateway's answer ourselves
-  visit(address, port, function() send(10700101, account) end)
+  visit(address, port, function() Network.send(10700101, account) end)
 end
 
 function Login.onConnect()
@@ -44,28 +42,17 @@ function Login.onConnect()
   words()
 end
 
-local answers = {
-  [50700101] = function(reply, errorCode)
-    if errorCode ~= 0 then return network:OnDisconnect(errorCode) end
-    visit(reply.gate_ip, reply.gate_port, function() send(10600101, account) end)
-  end,
-  [50600101] = function(reply, errorCode)
-    if errorCode ~= 0 then return network:OnDisconnect(errorCode) end
-    local server = reply.scene_addrs[1]
-    print("You are " .. Player.become(reply.role_list[1], server.scene_id).nickname)
-    visit(server.address, server.port, function()
-      GameManager.Instance:EnterScene()
-      Chat.begin(server.address, server.port)
-    end)
-  end,
-  [80400111] = function(monster) print(("Monster %d stands at %g"):format(monster.ai_id, monster.pixel_x)) end,
-  [50999999] = function(_, second)
-    print(os.date("!The server's time is %H:%M:%S, ", second) .. Quellin.GlobalVar.ping .. " ms away")
-  end,
-}
+Network.on(50700101, function(reply, errorCode)
+  if errorCode ~= 0 then return network:OnDisconnect(errorCode) end
+  visit(reply.gate_ip, reply.gate_port, function() Network.send(10600101, account) end)
+end, true)
 
-function Login.onSocket(id, body, errorCode)
-  local answer = answers[id]
-  if answer then answer(messages.decode(id, body), errorCode) end
-  return answer ~= nil
-end
+Network.on(50600101, function(reply, errorCode)
+  if errorCode ~= 0 then return network:OnDisconnect(errorCode) end
+  local server = reply.scene_addrs[1]
+  print("You are " .. Player.become(reply.role_list[1], server.scene_id).nickname)
+  visit(server.address, server.port, function()
+    GameManager.Instance:EnterScene()
+    Chat.begin(server.address, server.port)
+  end)
+end, true)

@@ -2,11 +2,16 @@
 local listeners = {}
 
 function Listen(name, listener)
-  listeners[name] = listener
-  LuaUtil.AddNotityListener(name)
+  if not listeners[name] then
+    listeners[name] = {}
+    LuaUtil.AddNotityListener(name)
+  end
+  table.insert(listeners[name], listener)
 end
 
+function Notify(name, body) LuaUtil.SendNotification(name, body, false) end
+
 function GDispatchNotifyToLua(name, data, data2, data3)
-  if listeners[name] then return listeners[name](data, data2, data3) end
-  trace("GDispatchNotifyToLua", name, data, data2, data3)
+  if not listeners[name] then return trace("GDispatchNotifyToLua", name, data, data2, data3) end
+  for _, listener in ipairs(listeners[name]) do listener(data, data2, data3) end
 end

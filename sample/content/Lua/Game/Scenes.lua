@@ -1,26 +1,31 @@
--- Where the player is. Here everybody makes a trip from the meadow to the quarry and back.
-local Routine = require "Routine"
+-- Where the player is, and what is around. The server decides on every change of the scene.
+Scenes = {current = nil}  -- its id; none while one loads
 
-local Map = Quellin.WorldMapUtil
-local trip = {1002, 1001}
+Listen("sSceneChange", function(sceneId) Network.send(10400110, {scene_id = sceneId}) end)  -- has walked into an exit
 
-local function goTo(sceneId)
-  local role = PlayerData.getInstance().data
-  local place = Map.getRelivePos(sceneId)
-  role.sceneId, role.px, role.py = sceneId, place.x, place.y
-  LuaUtil.SceneChange(sceneId, true)
-end
-Listen("sSceneChange", goTo)  -- the player has walked into an exit
-
-Listen("GAME_EnterMap", function(sceneId)
-  local things = 0
-  for _ in pairs(ThingUtil.things) do things = things + 1 end
-  print(("You are in the scene %s, with %d objects"):format(sceneId, things))
-
-  local next = table.remove(trip, 1)
-  if not next then return end
-  Routine.start(function()
-    Routine.wait(2)
-    goTo(next)
-  end)
+Network.on(50400110, function(arrival)
+  local role = Player.role()
+  role.sceneId, role.px, role.py = arrival.scene_id, arrival.pixel_x, arrival.pixel_y
+  LuaUtil.SceneChange(arrival.scene_id, true)
 end)
+
+Listen("GAME_LeaveMap", function() Scenes.current = nil end)
+Listen("GAME_EnterMap", function(sceneId)
+  Scenes.current = tonumber(sceneId)
+  print("You are in the " .. Game.row("scene", sceneId).name)
+end)
+
+-- Of the scene objects that pass the test, the one nearest to the player.
+function Scenes.nearest(test)
+  local here, best, shortest = Player.actor().currentPoint, nil, math.huge
+  for _, thing in pairs(ThingUtil.things) do
+    local there = thing.currentPoint
+    local distance = (there.x - here.x) ^ 2 + (there.y - here.y) ^ 2
+    if distance < shortest and test(thing) then best, shortest = thing, distance end
+  end
+  return best
+end
+
+MapManager = {}
+
+function MapManager.IsCrossServer() return false end

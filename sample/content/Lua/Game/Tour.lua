@@ -1,24 +1,19 @@
--- Plays the player in the sample run: types a name into one window, and tries all that is in another.
+-- Plays the player among the windows: types a name into one, and tries all that is in another. Runs in a routine.
 local Routine = require "Routine"
 
-local function menu(name) LuaUtil.SendNotification("menuOpen", WinParam.New(name, 1, WinParam.ACTION_AUTO), false) end
+local function act(deed, ...)
+  assert(deed(...) ~= false, "out of a finger's reach")
+  Routine.waitFrames(4)  -- in which it arrives, and a new window builds itself
+end
+
+local function menu(name) Notify("menuOpen", WinParam.New(name, 1, WinParam.ACTION_AUTO)) end
 
 function Tour()
-  Routine.start(function()
-    menu("GreetingWindow")
-    Routine.wait(0.1)
-    assert(Hand.tap("GreetingWindow/name"))
-    Routine.wait(0.1)
-    Hand.type("小明")
-    Routine.wait(0.1)
-    assert(Hand.tap("GreetingWindow/ok"))
-    Routine.wait(0.1)
-    menu("PackWindow")
-    for _, part in ipairs({"sort", "sound", "pets", "picture", "search", "more"}) do
-      Routine.wait(0.2)
-      assert(Hand.tap("PackWindow/" .. part))
-    end
-    Routine.wait(0.2)
-    menu("PackWindow")
-  end)
+  act(menu, "GreetingWindow")
+  act(Hand.tap, "GreetingWindow/name")
+  act(Hand.type, "小明")
+  act(Hand.tap, "GreetingWindow/ok")
+  act(menu, "PackWindow")
+  for _, part in ipairs({"sort", "sound", "pets", "picture", "search", "more"}) do act(Hand.tap, "PackWindow/" .. part) end
+  act(menu, "PackWindow")
 end

@@ -6,9 +6,9 @@ local alive = {}
 
 function GOpenLuaWindow(param)  -- a WinParam
   local name = param.winName
-  trace("GOpenLuaWindow", name, param.tabIdx)
   open[name] = true
   if not alive[name] then return end
+  trace("GOpenLuaWindow", name, param.tabIdx)
   local window = ResourceManager.Instance:LoadSync(name, ResourceType.UI):make()
   open[name] = window
   alive[name](window)
@@ -17,10 +17,10 @@ function GOpenLuaWindow(param)  -- a WinParam
 end
 
 function GCloseLuaWindow(name)  -- gives whether it was open
-  trace("GCloseLuaWindow", name)
   local window = open[name]
   open[name] = nil
   if window and window ~= true then
+    trace("GCloseLuaWindow", name)
     PopupUtil.close(window, true, layer)
     ResourceManager.Instance:Unload(name, ResourceType.UI)
     ModuleConfig.getInstance():OpenOrCloseLuaWin(name, false)

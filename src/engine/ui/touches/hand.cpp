@@ -36,9 +36,13 @@ bool Hand::reaches(Node& node, glm::vec2& screenPoint) const {
 bool Hand::tap(Node& node) {
   glm::vec2 point;
   if (!reaches(node, point)) return false;
-  the<Input>().touch(Touch::began, point);
-  the<Input>().touch(Touch::lifted, point);
+  tapAt(point);
   return true;
+}
+
+void Hand::tapAt(glm::vec2 screenPoint) {
+  the<Input>().touch(Touch::began, screenPoint);
+  the<Input>().touch(Touch::lifted, screenPoint);
 }
 
 bool Hand::drag(Node& node, glm::vec2 way) {
@@ -67,6 +71,7 @@ void describe(Class<Hand> c) {
        "tap")
       .method<static_cast<bool (Hand::*)(Node&, glm::vec2)>(&Hand::drag),
               static_cast<bool (Hand::*)(std::string_view, glm::vec2)>(&Hand::drag)>("drag")
+      .method<&Hand::tapAt>("tapAt")
       .method<&Hand::type>("type");
 }
 

@@ -22,7 +22,8 @@ class Hand : public OneOfAKind {
   bool tap(Node& node);
   bool drag(Node& node, glm::vec2 way);
 
-  void type(std::string_view text);  // into the field that was tapped last
+  void tapAt(glm::vec2 screenPoint);  // whatever is there, also in the world
+  void type(std::string_view text);   // into the field that was tapped last
 
  private:
   bool reaches(Node& node, glm::vec2& screenPoint) const;

@@ -1,17 +1,24 @@
 -- The first script that the client runs. Afterwards it calls `Main`.
 require "Trace"
 require "Notifications"
+require "Network"
 require "Game"
 require "Login"
-require "Chat"
-require "Network"
-require "Windows"
 require "Loading"
+require "Windows"
 require "Behaviours"
+
 require "Player"
-require "Scenes"
 require "Others"
-require "Tour"
+require "Scenes"
+require "Fight"
+require "Bag"
+require "Quest"
+require "Dungeon"
+require "Chat"
+require "Hud"
+
+require "Story"  -- plays the player: a game for people leaves this out
 
 function Main()
   trace("Main")
