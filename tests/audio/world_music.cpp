@@ -4,6 +4,7 @@
 #include "features/role/setting_data.h"
 #include "small_world.h"
 #include "sound_files.h"
+#include "waiting.h"
 
 using namespace client;
 
@@ -20,13 +21,15 @@ TEST_F(WorldMusic, StartsWithASceneAndComesBackAfterDucking) {
   the<AudioUtil>().SettingMusic();
   changeScene(10200);
   arrive();
-  finishLoads();
   auto& sounds = the<AudioManager>();
-  ASSERT_TRUE(sounds.isPlaying(AudioManager::musicKey));
+  auto awaitSound = [&](std::string_view key) {
+    waitUntil([&] { return sounds.isPlaying(key); }, [] { passFrames(1, 0); });
+  };
+  awaitSound(AudioManager::musicKey);
   const AudioSource& music = sounds.GetAudioItem(AudioManager::musicKey)->source();
 
   sounds.play("click", false);
-  finishLoads();
+  awaitSound("click");
   passFrames(8 * 30);
   EXPECT_FLOAT_EQ(music.volume(), 0.5);
   passFrames(10 * 30);
