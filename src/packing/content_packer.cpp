@@ -55,6 +55,8 @@ std::pair<std::string, std::string> placeOf(const std::string& path) {
   }
   if (lowered.starts_with(shaders)) return {shaders + "shader", lowered.substr(shaders.size())};
   fs::path file = lowered;
+  // The one folder that the client asks for with capitals.
+  if (file.parent_path() == "effects/mainui") file = "effects/mainUI" / file.filename();
   return {file.parent_path() / file.stem(), file.filename()};
 }
 

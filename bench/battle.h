@@ -1,0 +1,87 @@
+#pragma once
+#include <fmt/format.h>
+
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <utility>
+
+#include "actors/data/an_data.h"
+#include "actors/data/an_kind.h"
+#include "actors/living/animal_player.h"
+#include "app/script_classes.h"
+#include "core/application/game_manager.h"
+#include "core/scripts/lua_binder.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
+#include "packing/content_packer.h"
+#include "resources/resource_manager.h"
+#include "tests/stepping.h"
+#include "tests/temporary_folder.h"
+#include "world/feed/pushes.h"
+#include "world/registry/thing_util.h"
+
+namespace client {
+
+inline const std::pair<const char*, const char*> battleContent[]{
+    {"Lua/Game/System/Main.lua", R"(
+      local asked = 0
+      function Main() end
+      function TakeAsked() local count = asked asked = 0 return count end
+      FightControl = {CanAttack = function(it) asked = asked + 1 return it.data.kind == 2 end})"},
+    {"Lua/Base/Nothing.lua", "\n"},
+    {"Lua/Config/lang.json", "\n"},
+    {"Lua/Config/errorCode.json", "\n"},
+    {"Lua/Config/toolIcon.json", "\n"},
+    {"Lua/Config/common.json", "{}"},
+    {"Lua/Config/bodily.json", "{}"},
+    {"Lua/Config/effect.json", R"({"blood": {"time": 10}})"},
+    {"Lua/Config/monster_skill.json", R"({"409000001": {"injuryEffect": ["blood"]}})"},
+    {"ArtResources/Shader/hit.shader", R"({"name": "Custom/Custom_shouji"})"},
+    {"ArtResources/Shader/fur.shader", R"({"name": "Custom/Fur"})"},
+    {"ArtResources/Prefabs/FX/blood.prefab", R"({"components": [{"class": "ParticleSystem"}]})"},
+    {"ArtResources/Prefabs/Monster/wolf.prefab", R"({
+      "components": [{"class": "Animator", "clips": {
+        "0": {"state": "wait", "length": 1, "loop": true},
+        "2": {"state": "attack", "length": 0.6,
+              "events": [{"time": 0.3, "method": "OnAttack"}, {"time": 0.6, "method": "OnExitAnimation"}]},
+        "3": {"state": "injury", "length": 0.3, "events": [{"time": 0.3, "method": "OnExitAnimation"}]}}}],
+      "children": [{"name": "skin", "components": [{"class": "SkinnedMeshRenderer", "materials": [{"shader": "Custom/Fur"}]}]},
+                   {"name": "root", "children": [{"name": "name"}]}]})"},
+};
+
+// Loaded wolves with the ids from 1 on, in rows of 25, one unit apart.
+struct Battle {
+  explicit Battle(int wolves, const std::map<std::string, std::string>& moreContent = {}) {
+    for (auto [path, text] : battleContent) writeFile(folder / fmt::format("content/{}", path), text);
+    for (auto& [path, text] : moreContent) writeFile(folder / ("content/" + path), text);
+    packContent(folder / "content", folder / "vhResources");
+    the<Application>().packageStore = folder.path();
+    listScriptClasses();
+    auto& binder = the<LuaBinder>();
+    for (auto& binding : std::exchange(binder.deferred, {})) binder.immediate.push_back(binding);
+    ResourceManager::Instance();
+    GameManager::Instance().Init();
+    listenToFightPushes();
+
+    for (int id = 1; id <= wolves; ++id) {
+      auto data = std::make_shared<AnData>();
+      data->kind = AnKind::MONSTER;
+      data->roleId = id;
+      data->setCategory("Monster");
+      data->setSrcCid("wolf");
+      data->px = float(id % 25);
+      data->py = float(id / 25);
+      the<ThingUtil>().addAnimal(data).LoadModel();
+    }
+    const ThingPlayer& last = *the<ThingUtil>().getThingById(wolves);
+    while (last.isLoading()) passFrames();
+    if (!last.model()) throw std::runtime_error("the wolves have not loaded");
+  }
+  static void calmDown() { passFrames(40); }
+
+  TemporaryFolder folder;
+  Stepped stepped;
+};
+
+}  // namespace client
