@@ -66,6 +66,7 @@ void measureGroundRays() {
   };
   compare("a ground ray among 1,000 boxes", nanoseconds(onStage, cast), "Bullet on the mesh alone",
           nanoseconds(onStage, castBare));
+  report("allocations of 1,000 rays", double(allocationsIn(cast)), "");
 }
 
 void measureAnimators() {

@@ -123,6 +123,23 @@ TEST_F(SampleStage, ASceneThatIsNotInItsPackageFails) {
   EXPECT_EQ(the<Log>().count("cave.scene"), 1u);
 }
 
+TEST_F(SampleStage, WhatAScriptKeepsOfAnUnloadedSceneIsOnlyAnErrorToUse) {
+  run(R"(package_ = ResourceManager.Instance:LoadSync("meadow", ResourceType.Scene)
+         Engine.LoadedScenes.load("meadow", package_))");
+  passFrames(3);
+  run(R"(scene = Engine.LoadedScenes.find("meadow")
+         ground = Engine.Physics.nearest({origin = {5, -20, 5}, direction = {0, 1, 0}}, 50, 256).collider
+         assert(ground.mesh.triangles > 0)
+         for _, ray in ipairs {{origin = {0/0, 0, 0}, direction = {0, 1, 0}}, {origin = {5, 0, 5}, direction = {0, 0, 0}},
+                               {origin = {5, -1e38, 5}, direction = {0, 1e38, 0}}} do
+           pcall(Engine.Physics.hits, ray, math.huge, -1)
+         end
+         Engine.LoadedScenes.unload("meadow")
+         ResourceManager.Instance:UnloadImmediate("meadow", ResourceType.Scene))");
+  passFrames();
+  for (const char* use : {"return scene.roots", "return ground.mesh"}) EXPECT_THROW(run(use), ScriptError) << use;
+}
+
 TEST_F(SampleStage, ScriptsReachTheEnginesClasses) {
   for (auto* bindings : {&the<LuaBinder>().immediate, &the<LuaBinder>().deferred}) {
     for (auto& [name, table] : *bindings) {

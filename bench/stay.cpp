@@ -1,0 +1,75 @@
+#include "bench/stay.h"
+
+#include <chrono>
+#include <stdexcept>
+#include "actors/data/player_data.h"
+#include "actors/paths/move_util.h"
+#include "app/commands.h"
+#include "app/script_classes.h"
+#include "app/world_entry.h"
+#include "core/application/game_manager.h"
+#include "core/global_var.h"
+#include "engine/clock.h"
+#include "engine/device/application.h"
+#include "engine/device/phone_host.h"
+#include "engine/files/files.h"
+#include "engine/loop/main_loop.h"
+#include "engine/scenes/scenes.h"
+#include "engine/space/camera.h"
+#include "net/network_manager.h"
+#include "packing/content_packer.h"
+#include "resources/resource_manager.h"
+
+using namespace client;
+
+constexpr auto scripts = R"(
+  function Main() end
+  local nothing = {__index = function() return function() end end}
+  for _, name in ipairs {"Game", "Network", "UserModel", "PlayerModel", "ModelManager"} do
+    _G[name] = setmetatable({}, nothing)
+  end)";
+
+void installGameOn(const sample::MapPicture& map, const TemporaryFolder& folder) {
+  const std::pair<std::string, std::string> content[]{
+      {"Lua/Game/System/Main.lua", scripts},
+      {"Lua/Base/Nothing.lua", "\n"},
+      {"Lua/Config/scene.json", R"({"1": {"scene": "field"}})"},
+      {"Lua/Config/common.json", "{}"},
+      {"Lua/Config/lang.json", "\n"},
+      {"Lua/Config/errorCode.json", "\n"},
+      {"Lua/Config/toolIcon.json", "\n"},
+      {"Lua/Config/scene_effect.json", "{}"},
+      {"Mpt/1.mpt", sample::mapFile(map)},
+      {"ArtResources/Prefabs/FX/sceneFX/dianjichutexiao.prefab", "{}"},
+      {"ArtResources/Prefabs/Role/10001.prefab", R"({"components": [{"class": "Animator"}]})"},
+      {"ArtResources/Scene/field.scene", R"({"children": [{"name": "Scene", "layer": 8, "position": [0, 0.5, 0],
+                                             "components": [{"class": "BoxCollider", "size": [1000, 1, 1000]}]}]})"},
+  };
+  for (const auto& [path, bytes] : content) writeFile(folder / ("content/" + path), bytes);
+  packContent(folder / "content", folder / "vhResources");
+  the<Application>().packageStore = folder.path();
+  the<PhoneHost>().answer = [](auto&...) { return true; };
+  listCommands();
+  listScriptClasses();
+  ResourceManager::Instance();
+  GameManager::Instance().Init();
+}
+
+RolePlayer& enterWorldOf(const GameServer& server) {
+  Node& pivot = the<Scenes>().make("camRoot").addChild("camRoot2");
+  pivot.setPosition({0, -7, 7.789f});
+  pivot.setAngles({320, 180, 180});
+  pivot.addChild("Main Camera").add<Camera>().isMain = true;
+  NetworkManager::Instance().SendConnect("127.0.0.1", server.port());
+
+  auto& role = *(the<PlayerData>().data = std::make_shared<RoleData>());
+  role.kind = AnKind::PLAYER;
+  role.roleId = role.sceneId = role.hp = role.maxHp = 1;
+  the<WorldEntry>().EnterScene();
+  const auto giveUp = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+  while (!MoveUtil::canMove()) {
+    if (std::chrono::steady_clock::now() > giveUp) throw std::runtime_error("the player doesn't arrive in the world");
+    the<MainLoop>().frame();
+  }
+  return *the<GlobalVar>().player;
+}
