@@ -112,6 +112,8 @@ TEST_F(Followers, ThoseWhoCameFirstAreCalledOutWhenTheirOwnerComesIntoView) {
   the<Localization>().texts["117056"] = "'s friend";
   Pet& pet = addPet(8, guestId);
   Beauty& beauty = addBeauty(9, guestId);
+  beauty.LoadModel();
+  finishLoads();
   UserPlayer& guest = addGuest([](UsData& data) { data.petId = 8, data.beautyId = 9; });
   EXPECT_TRUE(guest.pet == &pet && !pet.model());
   EXPECT_TRUE(beauty.owner == &guest && !guest.beauty);
@@ -150,6 +152,16 @@ TEST_F(Followers, HearOfTheirLeadersEnd) {
   EXPECT_TRUE(guest.followers.size() == 1 && guest.followers.contains(9));
   guest.dispose();
   EXPECT_EQ(follower->heard, "dead;gone;");
+}
+
+TEST_F(Followers, AreSeenAgainWhenTheLeaderWhoHidThemHasGone) {
+  enter();
+  UserPlayer& partner = addGuest();
+  addGuest([](UsData& data) { data.partnerId = guestId; }, 20).SetActive(false);
+  EXPECT_FALSE(partner.model()->active());
+  the<ThingUtil>().removeThing(20, true);
+  settle();
+  EXPECT_TRUE(partner.model()->active());
 }
 
 TEST_F(Followers, APetsNameHasTheColourOfItsAptitude) {

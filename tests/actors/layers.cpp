@@ -228,13 +228,15 @@ TEST_F(Riding, TheBodyOutlivesItsMount) {
   enter();
   for (const char* code :
        {"p.mount:Unload()", "p.usData:SetMountData(0, 0) p:UpdateMount()", "p.mount = nil",
-        "p.usData:SetMountData(602, 0) p:UpdateMount()", "p:UpdateMount() p.usData.mountsData = nil"}) {
+        "p.usData:SetMountData(602, 0) p:UpdateMount()", "p:UpdateMount() p.usData.mountsData = nil",
+        "function UserModel.SetAction() UserModel.SetAction = function() end p:JumpDownMount(true) end p:stopMove()"}) {
     UserPlayer& guest = addGuest(saddle);
     lua(std::string("local p = ... ") + code, {&guest});
     finishLoads();
     ASSERT_TRUE(guest.model()) << code;
     EXPECT_EQ(guest.model()->parent(), guest.avatar()) << code;
     EXPECT_FALSE(guest.isRideOnMount() || guest.ride || guest.titleHigh != 0) << code;
+    EXPECT_EQ(guest.actionID(), AnConst::Wait) << code;
     EXPECT_EQ(holders("Monster/600") + holders("Monster/602"), 0) << code;
   }
   EXPECT_TRUE(the<Log>().has("602 has no saddle"));

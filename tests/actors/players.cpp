@@ -188,12 +188,13 @@ TEST_F(Players, AttackOnFootUntilTheSkillIsCancelled) {
 
 TEST_F(Players, SpinOnWhileTheyWalk) {
   enter();
-  UserPlayer& guest = addGuest();
+  UserPlayer& guest = addGuest([](UsData& data) { data.spoorId = 1; });
   guest.attack(attackOf(guest, 411110002));
   guest.walking({start});
   guest.attack(attackOf(guest, 411110002));
   EXPECT_TRUE(guest.isMove() && guest.IsAttacking());
   ticks(60);
+  EXPECT_TRUE(guest.avatar()->child("steps0")->active()) << "its trail knows that it stands";
   EXPECT_FALSE(guest.CanAttack());
   ticks(100);
   EXPECT_TRUE(guest.CanAttack());

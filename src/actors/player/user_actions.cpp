@@ -30,11 +30,12 @@ void UserPlayer::SetAction(int actionType, int actionTypeIdx, bool force, float 
       HideEffect(usData()->runFxPath());
     }
   }
+  const bool wouldSit = ride && actionType <= AnConst::Walk;
   if (UserModel::SetAction(this, actionType, actionTypeIdx)) {
-    AnimalPlayer::SetAction(this->actionType, this->actionTypeIdx, true, speed);
-  } else {
-    AnimalPlayer::SetAction(actionType, actionTypeIdx, force, speed);
+    return AnimalPlayer::SetAction(this->actionType, this->actionTypeIdx, true, speed);
   }
+  if (wouldSit && !ride) actionTypeIdx = stanceOnFoot();  // the scripts have made it dismount
+  AnimalPlayer::SetAction(actionType, actionTypeIdx, force, speed);
 }
 
 // Mount, wing and cloak stand and walk with it. Gives the variant for the body.
@@ -69,8 +70,9 @@ void UserPlayer::onMove() {
 void UserPlayer::stopMove() {
   isMove_ = false;
   stopWalking();
-  if (!model() || isXuanZhuan_) return;
+  if (!model()) return;
   UpdateSpoor(false);
+  if (isXuanZhuan_) return;
   if (data() && data()->kind != AnKind::USER && Joystick::isLocation()) return;  // the stick's next walk follows
   if (!isDead && !IsAttacking()) SetAction(AnConst::Wait, plain, true);
 }

@@ -63,7 +63,10 @@ void UserPlayer::releaseFollowers() {
   pet = nullptr;
   beauty = nullptr;
   for (const auto& [id, follower] : std::exchange(followers, {})) {
-    if (follower && follower->owner == this) follower->owner = nullptr;
+    if (follower && follower->owner == this) {
+      follower->owner = nullptr;
+      if (!isActive()) follower->inView = false;  // hidden with its leader: its own view test shows it again
+    }
     if (auto* listener = dynamic_cast<IFollower*>(follower.get())) listener->onTargetGone(*this);
   }
 }
@@ -93,8 +96,9 @@ void UserPlayer::CallOutPet(Pet& newPet) {
 void UserPlayer::CallOutBeauty(Beauty& newBeauty) {
   const auto user = share(usData());
   if (!user || !newBeauty.data()) return;
-  if (user->beautyId != 0 && user->beautyId == newBeauty.data()->roleId) return AddFollower(newBeauty);
-  callOut(newBeauty, beauty, user->beautyId);
+  const bool isKnown = user->beautyId != 0 && user->beautyId == newBeauty.data()->roleId;
+  isKnown ? AddFollower(newBeauty) : callOut(newBeauty, beauty, user->beautyId);
+  newBeauty.updateDisplayName({});  // one that was there before its owner has no name yet
 }
 
 void UserPlayer::callOutFromRecord() {
