@@ -86,15 +86,18 @@ void measureWalking(int count) {
       each->walking(path);
     }
   };
-  const double ours = nanoseconds(count * ticks, setOff, [] {
+  auto walk = [] {
     for (int tick = 0; tick < ticks; ++tick) the<FrameTimerManager>().frameHandle();
-  });
+  };
+  const double ours = nanoseconds(count * ticks, setOff, walk);
   const double rays = nanoseconds(count * ticks, [&] {
     for (int tick = 0; tick < ticks; ++tick) {
       for (AnimalPlayer* each : herd) keep(Utils::GetGroundY(each->avatar()->position()));
     }
   });
   compare(fmt::format("a step of one of {} walkers", count), ours, "its ground ray alone", rays);
+  setOff();
+  report("allocations of their tick", double(allocationsIn(walk)) / ticks, "");
 }
 
 void measureCulling() {

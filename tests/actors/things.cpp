@@ -175,6 +175,16 @@ TEST_F(Things, ShowNamesLifeAndTimeLeft) {
   EXPECT_FALSE(countdown);
 }
 
+TEST_F(Things, WithoutAPlaceForTheNameCountDownOnTheModelItself) {
+  content[model("Monster/wolf")] = "{}";
+  enter();
+  role->sceneId = 30001;
+  AnimalPlayer& wolf = addMonster(7, near);
+  wolf.LoadModel();
+  finishLoads();
+  EXPECT_TRUE(wolf.model()->child("Label"));
+}
+
 TEST_F(Things, TellOfFightNumbersAndSelection) {
   enter(R"(listen("GAME_FightNumber")
            function GDispatchNotifyToLua(_, body) note(body.dataId, body.type, body.num, body.avatar.name) end
@@ -287,6 +297,19 @@ TEST_F(Things, DropsAreDressedAndCheckedOnceUntilTapped) {
   role->sceneId = 10200;
   drop->finish(true);
   EXPECT_FALSE(drop || things.getThingById(40));
+}
+
+TEST_F(Things, ADropThatOutlivesTheWorldMakesNoPlayer) {
+  enter();
+  the<GlobalVar>().cur_tick = 100;
+  DropItemThing& drop = things.addDropThing(record<DropItemData>(AnKind::DROP_ITEM, 40, near, "spark"));
+  settle();
+  const auto kept = share(&drop);
+  things.remove(drop, false);
+  the<WorldEntry>().ExitScene();
+  drop.frameScript();
+  EXPECT_FALSE(the<GlobalVar>().player);
+  drop.dispose();
 }
 
 TEST_F(Things, DecorationsStandWhereTheirRecordsSay) {

@@ -193,6 +193,18 @@ TEST_F(Effects, OfAnAttackerEndWithItsDeathAlsoWhileTheyLoad) {
   EXPECT_FALSE(wolf(7)->attackEffect);
 }
 
+TEST_F(Effects, OfAnActionEndWhenTheirOwnerIsDisposed) {
+  addEffects({"a"});
+  enter();
+  effects().playActionEffect(wolf(7), "a");
+  finishLoads();
+  ticks(2);
+  EXPECT_EQ(shown("a").size(), 1u);
+  wolf(7)->dispose();
+  EXPECT_TRUE(shown("a").empty());
+  EXPECT_FALSE(wolf(7)->attackEffect);
+}
+
 TEST_F(Effects, OfAnActionHaveEndedWhenTheirOwnerHearsOfIt) {
   struct Attacker : AnimalPlayer {
     void OnFinishPlayAttackEffect() override {

@@ -113,6 +113,20 @@ TEST_F(Registry, ChangesIdsEverywhere) {
   EXPECT_TRUE(leader.followers.size() == 1 && leader.followers[9] == &master);
 }
 
+TEST_F(Registry, TakesAPetFromItsFormerMaster) {
+  enter();
+  UserPlayer &former = addUser(5, start), &master = addUser(6, start);
+  auto data = std::make_shared<PetData>();
+  data->roleId = 20;
+  data->ownerId = 5;
+  const Ref<Pet> pet = &things.addPet(data);
+  things.changePetId(20, 21, 6);
+  former.callBackPet();
+  ASSERT_TRUE(pet);
+  EXPECT_TRUE(things.get<Pet>(21) && !things.getThingById(20));
+  EXPECT_TRUE(former.followers.empty() && master.followers.contains(21) && pet->owner == &master);
+}
+
 TEST_F(Registry, GivesATapToAnNpcElseToTheNearest) {
   content[table("bodily")] = R"({"wolf": {"size": [1, "2", 1]}, "ox": {"size": [1, 1, 1], "center": [0, 3, 0]}})";
   enter(R"(listen("GAME_StopHooking")

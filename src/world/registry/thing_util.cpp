@@ -215,7 +215,10 @@ void ThingUtil::changePetId(int64_t oldId, int64_t newId, int64_t masterId) {
   changeId(*pet, newId);
   UserPlayer* master = getUserPlayerById(masterId);
   if (!master || pet->owner == master) return;
-  if (pet->owner) pet->owner->RemoveFollower(*pet);
+  if (UserPlayer* former = pet->owner.get()) {
+    if (former->pet == pet) former->pet = nullptr;
+    former->RemoveFollower(*pet);
+  }
   master->AddFollower(*pet);
 }
 
