@@ -31,6 +31,7 @@ Integer wholeValue(const Value& value) {
 
 template <class Integer>
 Integer wholeText(const Value& value) {
+  if (value.get<double>()) return wholeValue<Integer>(value);  // the text of a large one has an exponent
   return ofKind(numberIn<Integer>(value.toText().value_or("")), value, Conversion<Integer>::name);
 }
 
@@ -44,7 +45,12 @@ int Body::integer() const { return wholeValue<int>(value_); }
 int64_t Body::longInteger() const { return wholeValue<int64_t>(value_); }
 bool Body::flag() const { return ofKind(isText() ? std::nullopt : value_.toFlag(), value_, "flag"); }
 std::string Body::text() const { return ofKind(isText() ? value_.toText() : std::nullopt, value_, "text"); }
-glm::vec2 Body::point() const { return value_.as<glm::vec2>(); }
+
+glm::vec2 Body::point() const {
+  const auto point = value_.as<glm::vec2>();
+  const bool isFinite = std::isfinite(point.x) && std::isfinite(point.y);
+  return ofKind(isFinite ? std::optional(point) : std::nullopt, value_, "finite point");
+}
 
 int Body::number() const { return Util::Int(value_); }
 

@@ -24,6 +24,7 @@
 #include "engine/space/camera.h"
 #include "features/dungeon/fu_ben_util.h"
 #include "features/guild/faction_util.h"
+#include "features/league_war/hegemont_util.h"
 #include "resources/updates/update_resource_background.h"
 #include "ui/windows/popup_util.h"
 #include "world/camera/camera_control.h"
@@ -119,6 +120,7 @@ void GameWorld::clearScene(const Ref<Object>& change) {
             {
                 stopOwnPlayer,
                 [] { the<FactionUtil>().removeFightExits(); },
+                [] { the<HegemontUtil>().leaveScene(); },
                 [] { LastFightUtil::reback(); },
                 [&] { container_.dispose(); },
                 [] { the<GlobalVar>().isMoveBorder = false; },

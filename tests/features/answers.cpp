@@ -19,6 +19,7 @@
 #include "messages/core/logic.h"
 #include "messages/core/scene_misc.h"
 #include "tests/features/feature_world.h"
+#include "world/game_world.h"
 #include "world/registry/thing_util.h"
 
 namespace client {
@@ -169,6 +170,12 @@ TEST_F(FeatureAnswers, TheLeaguesMapIsThatOfTheLastPlaceUnlessThePlayerHasLeft) 
   arrive();
   league.changeMpt();
   the<MapConfig>().currSceneId = "10100";
+  finishLoads();
+  EXPECT_EQ(the<MapData>().mapId, 10200);
+
+  league.changeMpt();
+  for (int scene : {10100, 10200}) the<GlobalVar>().gameWorld->sceneChange(scene, true);  // away and back
+  arrive();
   finishLoads();
   EXPECT_EQ(the<MapData>().mapId, 10200);
 }

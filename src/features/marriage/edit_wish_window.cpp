@@ -5,7 +5,6 @@
 #include "core/texts/filter_text.h"
 #include "core/texts/lan_util.h"
 #include "engine/log.h"
-#include "engine/texts/number_text.h"
 #include "features/requests.h"
 #include "ui/buttons/button.h"
 #include "ui/texts/text_area.h"
@@ -42,7 +41,8 @@ Label& addCentredLabel(Node& parent, const char* name, int textKey, int y) {
 
 void EditWishWindow::show(WinParam& param) {
   show();
-  if (const auto id = numberIn<int64_t>(param.data.toText().value_or(""))) the<WishedWedding>().id = *id;
+  if (param.data.isNone()) return;
+  withInput("The wedding's id", [&] { the<WishedWedding>().id = Body(param.data).longText(); });
 }
 
 void EditWishWindow::OnStart() {
