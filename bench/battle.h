@@ -39,7 +39,7 @@ inline const std::pair<const char*, const char*> battleContent[]{
     {"Lua/Config/monster_skill.json", R"({"409000001": {"injuryEffect": ["blood"]}})"},
     {"ArtResources/Shader/hit.shader", R"({"name": "Custom/Custom_shouji"})"},
     {"ArtResources/Shader/fur.shader", R"({"name": "Custom/Fur"})"},
-    {"ArtResources/Prefabs/FX/blood.prefab", R"({"components": [{"class": "ParticleSystem"}]})"},
+    {"ArtResources/Prefabs/FX/fight/blood.prefab", R"({"components": [{"class": "ParticleSystem"}]})"},
     {"ArtResources/Prefabs/Monster/wolf.prefab", R"({
       "components": [{"class": "Animator", "clips": {
         "0": {"state": "wait", "length": 1, "loop": true},

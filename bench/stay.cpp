@@ -55,7 +55,7 @@ void installGameOn(const sample::MapPicture& map, const TemporaryFolder& folder)
   GameManager::Instance().Init();
 }
 
-RolePlayer& enterWorldOf(const GameServer& server) {
+RolePlayer& enterWorldOf(const GameServer& server, int sceneId, glm::vec2 place) {
   Node& pivot = the<Scenes>().make("camRoot").addChild("camRoot2");
   pivot.setPosition({0, -7, 7.789f});
   pivot.setAngles({320, 180, 180});
@@ -64,11 +64,15 @@ RolePlayer& enterWorldOf(const GameServer& server) {
 
   auto& role = *(the<PlayerData>().data = std::make_shared<RoleData>());
   role.kind = AnKind::PLAYER;
-  role.roleId = role.sceneId = role.hp = role.maxHp = 1;
+  role.roleId = role.hp = role.maxHp = 1;
+  role.sceneId = sceneId;
+  role.px = place.x;
+  role.py = place.y;
   the<WorldEntry>().EnterScene();
   const auto giveUp = std::chrono::steady_clock::now() + std::chrono::seconds(30);
   while (!MoveUtil::canMove()) {
     if (std::chrono::steady_clock::now() > giveUp) throw std::runtime_error("the player doesn't arrive in the world");
+    the<Clock>().advance(0.001);
     the<MainLoop>().frame();
   }
   return *the<GlobalVar>().player;

@@ -6,4 +6,4 @@
 
 // A stay in the game world, with scripts that do nothing.
 void installGameOn(const sample::MapPicture& map, const TemporaryFolder& folder);
-client::RolePlayer& enterWorldOf(const client::GameServer& server);
+client::RolePlayer& enterWorldOf(const client::GameServer& server, int sceneId = 1, glm::vec2 place = {});
