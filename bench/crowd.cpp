@@ -83,12 +83,14 @@ double millisecondsOfAStep(int objects) {
   for (int i = 0; i < steps * objects / 100; ++i) {
     for (int walker : {2 * i % walking, (2 * i + 1) % walking}) {
       const glm::vec2 a = nearby(), b = nearby();
-      notices.emplace_back(80400105, packetOf(Proto80400105{.mover_id = firstId + walker, .step_list = {{a.x, a.y}, {b.x, b.y}}}));
+      notices.emplace_back(
+          80400105, packetOf(Proto80400105{.mover_id = firstId + walker, .step_list = {{a.x, a.y}, {b.x, b.y}}}));
     }
     const int attacker = firstId + walking + i / 2 % (inView - walking - 1), victim = attacker + 1;
     Proto80400201 attack{.fighter_id = attacker, .skill_id = wolfsBite};
     attack.target_list.push_back({victim});
-    const Proto80400202 damage{victim, {.type = 1, .value = 5, .attackor_id = attacker, .skill_id = wolfsBite, .tips1 = 500'000, .tips2 = 1}};
+    const Proto80400202 damage{
+        victim, {.type = 1, .value = 5, .attackor_id = attacker, .skill_id = wolfsBite, .tips1 = 500'000, .tips2 = 1}};
     i % 2 ? notices.emplace_back(80400202, packetOf(damage)) : notices.emplace_back(80400201, packetOf(attack));
   }
   const double step = nanoseconds(steps, [&] {

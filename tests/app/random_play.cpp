@@ -1,8 +1,6 @@
 // A client that is played at random for a long time, by a player, a server and scripts that know no restraint.
 //
 //   SEED=7 MINUTES=60 build/test/test_app --gtest_filter='RandomPlay.*'
-#include <fmt/ranges.h>
-
 #include <cstdlib>
 #include <functional>
 #include <limits>
@@ -54,7 +52,8 @@ class RandomPlay : public Arena {
   static constexpr int lastId = 12;  // of scene objects
 
   RandomPlay() {
-    setSkills(R"(, "411100004": {"distance": 5, "actionState": 2, "effect_id": [1, 1, 1, 1], "move_speed": 30, "injuryEffect": ["1"]})");
+    setSkills(
+        R"(, "411100004": {"distance": 5, "actionState": 2, "effect_id": [1, 1, 1, 1], "move_speed": 30, "injuryEffect": ["1"]})");
     for (const char* name : {"1", "2", "deadsmoke"}) content[effect(std::string("fight/") + name)] = "{}";
     content[table("role")] = content[table("subRole")] = "curse";
     addScene(10200);
@@ -87,15 +86,29 @@ class RandomPlay : public Arena {
     switch (field.type) {
       using enum ProtoType;
       case int32:
-      case uint32: *static_cast<int32_t*>(value) = int32_t(integerFor(field.name, false)); break;
+      case uint32:
+        *static_cast<int32_t*>(value) = int32_t(integerFor(field.name, false));
+        break;
       case int64:
-      case uint64: *static_cast<int64_t*>(value) = integerFor(field.name, true); break;
-      case float32: *static_cast<float*>(value) = number; break;
-      case float64: *static_cast<double*>(value) = number; break;
-      case boolean: *static_cast<bool*>(value) = oneIn(2); break;
+      case uint64:
+        *static_cast<int64_t*>(value) = integerFor(field.name, true);
+        break;
+      case float32:
+        *static_cast<float*>(value) = number;
+        break;
+      case float64:
+        *static_cast<double*>(value) = number;
+        break;
+      case boolean:
+        *static_cast<bool*>(value) = oneIn(2);
+        break;
       case text:
-      case bytes: *static_cast<std::string*>(value) = oneOf({"", "1", "名字", "[ff0000]{0}", "../x"}); break;
-      case record: fill(field.record(), value); break;
+      case bytes:
+        *static_cast<std::string*>(value) = oneOf({"", "1", "名字", "[ff0000]{0}", "../x"});
+        break;
+      case record:
+        fill(field.record(), value);
+        break;
     }
   }
 
@@ -133,10 +146,14 @@ class RandomPlay : public Arena {
   void meddle() {
     if (!the<GlobalVar>().gameWorld) return;
     switch (upTo(30)) {
-      case 0: return the<WorldEntry>().ExitScene();
-      case 1: return changeScene(oneOf({sceneId, 10200}));
-      case 2: return GameManager::Instance().Reload();
-      default: the<ThingUtil>().removeThing(2 + upTo(lastId - 2), oneIn(2));
+      case 0:
+        return the<WorldEntry>().ExitScene();
+      case 1:
+        return changeScene(oneOf({sceneId, 10200}));
+      case 2:
+        return GameManager::Instance().Reload();
+      default:
+        the<ThingUtil>().removeThing(2 + upTo(lastId - 2), oneIn(2));
     }
   }
 
@@ -150,7 +167,10 @@ class RandomPlay : public Arena {
     const int id = 2 + upTo(lastId - 2);
     const std::pair<int, std::function<void()>> deeds[] = {
         {40, [&] { tell(*handled_[upTo(int(handled_.size()) - 1)]); }},
-        {15, [&] { tell(*oneOf({&Proto80400201::protoClass, &Proto80400202::protoClass, &Proto80400220::protoClass})); }},
+        {15,
+         [&] {
+           tell(*oneOf({&Proto80400201::protoClass, &Proto80400202::protoClass, &Proto80400220::protoClass}));
+         }},
         {6,
          [&] {
            const auto data = monsterData(id, somewhere());
@@ -165,10 +185,23 @@ class RandomPlay : public Arena {
            for (const auto phase : {Touch::began, Touch::lifted}) the<Input>().touch(phase, finger);
          }},
         {4, [&] { Joystick::position() = oneIn(2) ? (somewhere() - start) / 8.0f : glm::vec2(0); }},
-        {6, [&] { lua("GlobalVar.selectedId = select(2, ...) LuaUtil.UseSkill((...), 0)", {someSkill(), id}); }},
-        {1, [&] { lua("GlobalVar.hooking = ... HookControl.Instance[... and 'Start' or 'Stop'](HookControl.Instance)", {oneIn(2)}); }},
-        {1, [&] { (oneIn(2) ? closeWindow("test", 0) : openWindow(oneOf({"test", "EditWishWindow"}), 0)); }},
-        {1, [&] { if (oneIn(10)) NetworkManager::Instance().OnDisconnect(0); }},
+        {6,
+         [&] {
+           lua("GlobalVar.selectedId = select(2, ...) LuaUtil.UseSkill((...), 0)", {someSkill(), id});
+         }},
+        {1,
+         [&] {
+           lua("GlobalVar.hooking = ... HookControl.Instance[... and 'Start' or 'Stop'](HookControl.Instance)",
+               {oneIn(2)});
+         }},
+        {1,
+         [&] {
+           (oneIn(2) ? closeWindow("test", 0) : openWindow(oneOf({"test", "EditWishWindow"}), 0));
+         }},
+        {1,
+         [&] {
+           if (oneIn(10)) NetworkManager::Instance().OnDisconnect(0);
+         }},
         {1, [&] { meddle(); }},
         {3, [&] { finishLoads(); }},  // else they come when they come
     };
@@ -209,10 +242,10 @@ class RandomPlay : public Arena {
     collectFailures();
   }
 
-  // A notice with a number that is not finite is refused that way.
+  // A notice that doesn't decode, or has a number that is not finite, is refused that way.
   void collectFailures() {
     auto& log = the<Log>();
-    if (std::exchange(log.failures, 0) > log.count("not finite")) {
+    if (std::exchange(log.failures, 0) > log.count("not finite") + log.count("bytes announced")) {
       for (const auto& line : log.lines()) {
         if (line.level == LogLevel::error) failures.insert(line.text.substr(0, 200));
       }
@@ -242,6 +275,7 @@ class RandomPlay : public Arena {
   std::set<std::string> failures;
   std::map<int, int> asked;  // how often, by the id of the request
 
+ private:
   std::mt19937 random_{unsigned(setting("SEED", 1))};
   std::vector<const ProtoClass*> handled_;
   bool isWild_ = false, mayMeddle_ = false;
@@ -258,7 +292,7 @@ TEST_F(RandomPlay, NothingFailsAndNothingGrowsFromStayToStay) {
       EXPECT_LE(count, first.at(what) + (what == "script kilobytes" ? 40 : 0)) << what;  // its tables keep their room
     }
   }
-  fmt::print("{} {}\n", handled_.size(), asked);
+  EXPECT_TRUE(asked.contains(10400108) && asked.contains(10400201)) << "the player has walked and fought";
   for (auto& line : failures) ADD_FAILURE() << line;
 }
 

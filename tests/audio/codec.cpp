@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <cmath>
 
 #include "audio/voice/audio_clip_compressor.h"
 #include "audio/voice/audio_clip_converter.h"

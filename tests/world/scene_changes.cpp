@@ -1,4 +1,6 @@
 #include "actors/data/player_data.h"
+
+#include <algorithm>
 #include "actors/living/role_player.h"
 #include "actors/paths/map_config.h"
 #include "actors/paths/map_data.h"

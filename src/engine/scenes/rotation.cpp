@@ -1,6 +1,7 @@
 #include "engine/scenes/rotation.h"
 
 #include <cmath>
+#include <initializer_list>
 
 namespace engine {
 
