@@ -53,6 +53,8 @@ void WorldEntry::EnterScene() {
 // What fails must not keep the rest of a dead world alive.
 void WorldEntry::ExitScene() {
   ++exits_;
+  if (isWorldEnding_)
+    return;  // a script asks again while its objects go: emptying the registry now would strand the rest
   const std::pair<const char*, Callback<void()>> steps[]{
       {"the world", [this] { endWorld(); }},
       {"the fights", [] { endFights(); }},
@@ -84,7 +86,9 @@ void WorldEntry::beginWorld() {
 void WorldEntry::endWorld() {
   if (!world_) return;
   auto world = std::move(world_);
+  isWorldEnding_ = true;
   guarded("The end of the world", [&] { world->destroy(); });
+  isWorldEnding_ = false;
   the<Scenes>().retire(std::move(world));  // one of its jobs may be running
 }
 

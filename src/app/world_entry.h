@@ -22,6 +22,7 @@ class WorldEntry {
   std::unique_ptr<GameWorld> world_;
   std::unique_ptr<CoolDownManager> coolDowns_;  // of this stay
   int exits_ = 0;
+  bool isWorldEnding_ = false;
 };
 
 }  // namespace client

@@ -296,5 +296,19 @@ TEST_F(RandomPlay, NothingFailsAndNothingGrowsFromStayToStay) {
   for (auto& line : failures) ADD_FAILURE() << line;
 }
 
+using LeavingTheWorld = SmallWorld;
+
+TEST_F(LeavingTheWorld, AgainFromAHookLeavesNoObjectBehind) {
+  enter("function AnimalModel.OnDestroy() GameManager.Instance:ExitScene() end");
+  for (int id : {7, 8, 9}) addMonster(id, start);
+  settle();
+  const auto& things = the<ThingUtil>();
+  const Ref<Node> second = things.getThingById(8)->avatar(), third = things.getThingById(9)->avatar();
+  ASSERT_TRUE(second && third);
+  the<WorldEntry>().ExitScene();
+  ticks(2);
+  EXPECT_FALSE(second || third);
+}
+
 }  // namespace
 }  // namespace client
