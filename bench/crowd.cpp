@@ -6,14 +6,10 @@
 
 #include "actors/data/an_kind.h"
 #include "actors/data/player_data.h"
-#include "app/commands.h"
-#include "app/script_classes.h"
 #include "bench/bench.h"
 #include "bench/stay.h"
 #include "core/application/game_manager.h"
 #include "core/scripts/lua_binder.h"
-#include "engine/device/application.h"
-#include "engine/device/phone_host.h"
 #include "engine/files/files.h"
 #include "engine/frame/time.h"
 #include "engine/log.h"
@@ -21,7 +17,6 @@
 #include "messages/core/movement.h"
 #include "messages/core/scene.h"
 #include "net/network_manager.h"
-#include "packing/content_packer.h"
 #include "resources/resource_manager.h"
 #include "tests/stepping.h"
 #include "ui/skin/my_ui_settings.h"
@@ -38,11 +33,7 @@ void installSample(const TemporaryFolder& folder) {
   writeFile(folder / "content/Lua/Game/Story.lua", R"(
     local function nothing() end
     Hud.show, Login.onConnect, Network.OnDisconnect = nothing, nothing, nothing)");
-  packContent(folder / "content", folder / "vhResources");
-  the<Application>().packageStore = folder.path();
-  the<PhoneHost>().answer = [](auto&...) { return true; };
-  listCommands();
-  listScriptClasses();
+  installContentOf(folder);
   auto& binder = the<LuaBinder>();
   for (auto& binding : std::exchange(binder.deferred, {})) binder.immediate.push_back(binding);
   ResourceManager::Instance();

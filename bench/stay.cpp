@@ -29,6 +29,14 @@ constexpr auto scripts = R"(
     _G[name] = setmetatable({}, nothing)
   end)";
 
+void installContentOf(const TemporaryFolder& folder) {
+  packContent(folder / "content", folder / "vhResources");
+  the<Application>().packageStore = folder.path();
+  the<PhoneHost>().answer = [](auto&...) { return true; };
+  listCommands();
+  listScriptClasses();
+}
+
 void installGameOn(const sample::MapPicture& map, const TemporaryFolder& folder) {
   const std::pair<std::string, std::string> content[]{
       {"Lua/Game/System/Main.lua", scripts},
@@ -46,11 +54,7 @@ void installGameOn(const sample::MapPicture& map, const TemporaryFolder& folder)
                                              "components": [{"class": "BoxCollider", "size": [1000, 1, 1000]}]}]})"},
   };
   for (const auto& [path, bytes] : content) writeFile(folder / ("content/" + path), bytes);
-  packContent(folder / "content", folder / "vhResources");
-  the<Application>().packageStore = folder.path();
-  the<PhoneHost>().answer = [](auto&...) { return true; };
-  listCommands();
-  listScriptClasses();
+  installContentOf(folder);
   ResourceManager::Instance();
   GameManager::Instance().Init();
 }
