@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "actors/living/role_player.h"
 #include "app/phone/sdk_interface.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/effects/effect_manager.h"
@@ -30,33 +31,51 @@
 namespace client {
 
 void WorldEntry::EnterScene() {
-  guarded("Entering the game world", [this] {
-    // It ended with the last stay's timers. First, as the connection needs it also when a later step fails.
-    NetworkManager::Instance().startHeartbeat();
-    auto hasLeft = [this, exits = exits_] { return exits_ != exits; };  // scripts that hear of a step may leave again
-    SDKInterface::Instance().ServerLogin();
-    the<AudioManager>().removeAllSound(true);
-    if (!PlatformUtility::IsWindows()) the<UpdateResourceBackground>().continueToUpdate();
-    if (hasLeft()) return;
-    AppFacade::Instance().SendNotification(NotiConst::INIT_PROXY);
-    if (hasLeft()) return;
-    beginCoolDowns();
-    beginWorld();
-    if (hasLeft()) return;
-    the<Style>().init();
-    the<MainWinUtil>().Init();
-    if (hasLeft()) return;
-    GameManager::Instance().CallFunction("Game.OnStart", {});
-  });
+  if (isLeaving()) {
+    state_ = State::leavingToReturn;
+    return;
+  }
+  state_ = State::entering;
+  guarded("Entering the game world", [this] { takeStepsIn(); });
+  state_ = State::settled;
+}
+
+void WorldEntry::ExitScene() {
+  const bool wasLeaving = isLeaving();
+  state_ = State::leaving;
+  if (wasLeaving) return;
+  takeStepsOut();
+  if (std::exchange(state_, State::settled) == State::leavingToReturn) EnterScene();
+}
+
+// The first failure ends them, and so does a script that leaves or enters anew.
+void WorldEntry::takeStepsIn() {
+  const Callback<void()> steps[]{
+      // It ended with the last stay's timers. First, as the connection needs it also when a later step fails.
+      [] { NetworkManager::Instance().startHeartbeat(); },
+      [] { SDKInterface::Instance().ServerLogin(); },
+      [] { the<AudioManager>().removeAllSound(true); },
+      [] {
+        if (!PlatformUtility::IsWindows()) the<UpdateResourceBackground>().continueToUpdate();
+      },
+      [] { AppFacade::Instance().SendNotification(NotiConst::INIT_PROXY); },
+      [this] { beginCoolDowns(); },
+      [this] { beginWorld(); },
+      [] { the<Style>().init(); },
+      [] { the<MainWinUtil>().Init(); },
+      [] { GameManager::Instance().CallFunction("Game.OnStart", {}); },
+  };
+  for (const auto& step : steps) {
+    if (state_ == State::entering) step();
+  }
 }
 
 // What fails must not keep the rest of a dead world alive.
-void WorldEntry::ExitScene() {
-  ++exits_;
-  if (isWorldEnding_)
-    return;  // a script asks again while its objects go: emptying the registry now would strand the rest
+void WorldEntry::takeStepsOut() {
   const std::pair<const char*, Callback<void()>> steps[]{
       {"the world", [this] { endWorld(); }},
+      // One that the world didn't know: scripts have made it meanwhile, or taken it out of GlobalVar.
+      {"the own player", [] { RolePlayer::endInstance(); }},
       {"the fights", [] { endFights(); }},
       {"the cool-downs", [this] { endCoolDowns(); }},
       {"the windows", [] { the<PopupUtil>().closeAllWin("", false); }},
@@ -86,9 +105,7 @@ void WorldEntry::beginWorld() {
 void WorldEntry::endWorld() {
   if (!world_) return;
   auto world = std::move(world_);
-  isWorldEnding_ = true;
   guarded("The end of the world", [&] { world->destroy(); });
-  isWorldEnding_ = false;
   the<Scenes>().retire(std::move(world));  // one of its jobs may be running
 }
 

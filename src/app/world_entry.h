@@ -14,15 +14,21 @@ class WorldEntry {
   void ExitScene();
 
  private:
+  // Scripts hear of many steps, and may answer with either call. The way in can be given up at any step. The way out
+  // is always gone to its end, and the last call made meanwhile says whether the way in follows.
+  enum class State { settled, entering, leaving, leavingToReturn };
+  bool isLeaving() const { return state_ == State::leaving || state_ == State::leavingToReturn; }
+
+  void takeStepsIn();
+  void takeStepsOut();
   void beginWorld();
   void endWorld();
   void beginCoolDowns();
   void endCoolDowns();
 
+  State state_ = State::settled;
   std::unique_ptr<GameWorld> world_;
   std::unique_ptr<CoolDownManager> coolDowns_;  // of this stay
-  int exits_ = 0;
-  bool isWorldEnding_ = false;
 };
 
 }  // namespace client

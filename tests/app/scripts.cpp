@@ -206,12 +206,12 @@ TEST_F(ScriptsTest, GetTheRemainingClassesOnePerFrame) {
   start("");
   EXPECT_TRUE(isTrue("Sprite ~= nil and Quellin.GlobalVar.fps == 60 and Typewriter == nil"));
   the<LuaManager>().SecondBind();
-  EXPECT_TRUE(isTrue("PopupList == nil"));
-  passFrames(2);
-  passFrames(20);
-  EXPECT_TRUE(isTrue("PopupList ~= nil and Typewriter == nil"));
-  passFrames(110);
-  EXPECT_TRUE(isTrue("Typewriter ~= nil and Engine.TableLayout ~= nil"));
+  for (auto [name, table] : the<LuaBinder>().deferred) {
+    const std::string isThere = fmt::format("({} or {{}}).{} ~= nil", table ? table : "_G", name);
+    EXPECT_FALSE(isTrue(isThere)) << name << " comes before its turn";
+    passFrames();
+    EXPECT_TRUE(isTrue(isThere)) << name;
+  }
   EXPECT_TRUE(the<Log>().has("SendBindFinish---"));
   GameManager::Instance().Reload();
   EXPECT_TRUE(isTrue("Typewriter == nil"));

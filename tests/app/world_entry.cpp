@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/data/player_data.h"
+#include "actors/living/role_player.h"
 #include "app/commands.h"
 #include "core/application/game_manager.h"
 #include "core/global_var.h"
@@ -19,6 +20,7 @@
 #include "net/msg_util.h"
 #include "net/network_manager.h"
 #include "sample/servers/game_server.h"
+#include "tests/small_world.h"
 #include "tests/stepping.h"
 #include "ui/windows/main_win_util.h"
 #include "ui/windows/popup.h"
@@ -138,6 +140,59 @@ TEST(WorldEntry, EndsWhatAnEarlierEntryBegan) {
   EXPECT_EQ(log, "cooling 1 cooling cooling -1 2 cooling ");
   entry.ExitScene();
   EXPECT_FALSE(the<GlobalVar>().coolManager);
+}
+
+class WorldEntryByScripts : public SmallWorld {
+ protected:
+  WorldEntryByScripts() {
+    enter(R"(function Enter() GameManager.Instance:EnterScene() end
+             function Exit() GameManager.Instance:ExitScene() end
+             function Game.OnStart() note("in") end
+             function Game.OnDestroy() note("out") end
+             function once(owner, name, answer)
+               local usual = owner[name]
+               owner[name] = function()
+                 owner[name] = usual
+                 if usual then usual() end
+                 answer()
+               end
+             end)");
+  }
+
+  static bool isPlayable() {
+    arrive();
+    const auto& global = the<GlobalVar>();
+    return global.gameWorld && global.player && global.fight;
+  }
+};
+
+TEST_F(WorldEntryByScripts, FollowsTheLastCallThatAHookMadeOnTheWay) {
+  const std::pair<const char*, std::string_view> cases[]{
+      {"once(ModelManager, 'RemoveAllModel', Enter) Exit()", "out;in;"},
+      {"once(ModelManager, 'RemoveAllModel', function() Enter() Exit() end) Exit()", "out;"},
+      {"once(Game, 'OnDestroy', Enter) Exit()", "out;in;"},
+      {"once(Game, 'OnDestroy', Exit) Exit()", "out;"},
+      {"once(_G, 'GOpenLuaWindow', Exit) Enter()", "out;"},
+      {"once(_G, 'GOpenLuaWindow', Enter) Enter()", "in;"},
+      {"once(_G, 'GOpenLuaWindow', function() Exit() Enter() end) Enter()", "out;in;"},
+  };
+  for (auto [script, told] : cases) {
+    lua("Enter() takeNotes()");
+    lua(script);
+    EXPECT_EQ(notes(), told) << script;
+    EXPECT_EQ(isPlayable(), told.ends_with("in;")) << script;
+  }
+}
+
+TEST_F(WorldEntryByScripts, LeavesNoOwnPlayerForTheNextStay) {
+  for (const char* script :
+       {"once(ModelManager, 'RemoveAllModel', Quellin.RolePlayer.getInstance)", "Quellin.GlobalVar.player = nil"}) {
+    lua(script);
+    lua("Exit()");
+    EXPECT_FALSE(the<GlobalVar>().player) << script;
+    lua("Enter()");
+    EXPECT_TRUE(isPlayable()) << script;
+  }
 }
 
 }  // namespace

@@ -37,6 +37,11 @@ RolePlayer& RolePlayer::getInstance() {
   return *instance;
 }
 
+void RolePlayer::endInstance() {
+  if (const auto player = the<OwnPlayerStatics>().instance) player->dispose();
+  the<GlobalVar>().player = nullptr;
+}
+
 void RolePlayer::init() {
   UserPlayer::init();
   the<GlobalVar>().player = this;

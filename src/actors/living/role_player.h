@@ -43,6 +43,7 @@ class RolePlayer : public UserPlayer, public IFollower {
 
   // Made at first use, and anew after its `dispose`. Who must not make one asks `GlobalVar::player`.
   static RolePlayer& getInstance();
+  static void endInstance();  // if there is one
 
   RoleData* roleData() const;
   MyPet* myPet() const;

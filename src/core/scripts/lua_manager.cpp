@@ -32,7 +32,9 @@ class NamedFunction : public Function {
 };
 
 void addClass(ScriptMachine& scripts, const LuaBinder::Binding& binding) {
-  if (auto* info = the<Classes>().find(binding.name)) scripts.addClass(*info, binding.table);
+  const ClassInfo* info = the<Classes>().find(binding.name);
+  if (!info) return logError("The scripts are to see a class {}, and there is none", binding.name);
+  scripts.addClass(*info, binding.table);
 }
 
 }  // namespace

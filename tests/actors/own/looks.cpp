@@ -65,7 +65,7 @@ TEST_F(OwnLooks, ItsModelIsAskedForAgainWhenTheBackgroundUpdateEnds) {
   role->fashionList[ToolUtil::PART_CLOTH] = clothes;
   enter();
   ASSERT_EQ(player().modelPath(), "Role/10001") << "in place of the missing one";
-  the<UpdateResourceBackground>().reloadPlayerModel();
+  the<UpdateResourceBackground>().UpdateBgRes({});
   EXPECT_EQ(player().modelPath(), "Role/robe");
 }
 
