@@ -1,5 +1,6 @@
 #include "program/run.h"
 
+#include "app/boot/server_groups.h"
 #include "app/boot/start_client.h"
 #include "app/script_classes.h"
 #include "core/environment/runtime_environment.h"
@@ -25,6 +26,15 @@ void applyOptions(const Options& options) {
   if (!options.center.empty()) environment.centerServerUrl = options.center;
   if (!options.resources.empty()) environment.resServerUrl = options.resources;
   the<StandInPhone>().endsClient = options.seconds > 0;
+}
+
+// Without one the client would ask nobody for its versions, again and again.
+void requireResourceServer() {
+  const auto& environment = the<RuntimeEnvironment>();
+  const auto& groups = the<ServerGroups>();
+  if (!environment.checkVersion || !environment.resServerUrl.empty()) return;
+  if (!groups.hosts[size_t(groups.resServerType)].resources.empty()) return;
+  throw std::runtime_error("\"check versions = yes\" needs a resource server: give --resources, or name one in the settings");
 }
 
 void runFrames(double seconds) {
@@ -58,6 +68,7 @@ void runGame(const Options& options, const std::function<void(const Options&)>& 
   lock.emplace(options.data);
   install(options.game, options.data);
   if (beforeStart) beforeStart(options);
+  requireResourceServer();
   StandInPhone::connect();
   startClient();
   runFrames(options.seconds);

@@ -90,6 +90,7 @@ TEST(Run, SaysWhatKeepsAGameFromStarting) {
   OwnGame game;
   game.run({"--help"}).expectEnd(0, {"Exit codes"});
   game.run({"--seconds", "soon"}).expectEnd(2, {"--seconds needs a number"});
+  game.run().expectEnd(2, {"needs a resource server"});
   game.run({"--fast"}).expectEnd(2, {"There is no option --fast"});
 }
 
