@@ -161,18 +161,19 @@ void Adventure::rideOn() {
 
 // ---- walking and riding
 
-// The steps must begin near the last ones, and lead over free ground.
+// The steps must begin near the last ones, and lead over free ground. The answer says where the player is.
 void Adventure::walk(const Proto10400109& request) {
   std::vector<glm::vec2> steps;
   for (const ProtoCoord& step : request.step_list) steps.emplace_back(step.pixel_x, step.pixel_y);
   auto isBlocked = [&](glm::vec2 from, glm::vec2 to) { return !scene().isFree(from, to); };
-  if (!steps.empty() && scene().isFree(steps.front()) && isWithin(longestLeg, steps.front()) &&
-      std::ranges::adjacent_find(steps, isBlocked) == steps.end()) {
+  const bool isFine = !steps.empty() && scene().isFree(steps.front()) && isWithin(longestLeg, steps.front()) &&
+                      std::ranges::adjacent_find(steps, isBlocked) == steps.end();
+  if (isFine) {
     way_ = std::move(steps);
   } else {
     way_.resize(1);
-    say(Proto50400109{sceneId_, way_.front().x, way_.front().y}, badStep);
   }
+  say(Proto50400109{sceneId_, way_.front().x, way_.front().y}, isFine ? 0 : badStep);
 }
 
 bool Adventure::isWithin(float reach, glm::vec2 point) const {

@@ -34,7 +34,8 @@ void requireResourceServer() {
   const auto& groups = the<ServerGroups>();
   if (!environment.checkVersion || !environment.resServerUrl.empty()) return;
   if (!groups.hosts[size_t(groups.resServerType)].resources.empty()) return;
-  throw std::runtime_error("\"check versions = yes\" needs a resource server: give --resources, or name one in the settings");
+  throw std::runtime_error(
+      "\"check versions = yes\" needs a resource server: give --resources, or name one in the settings");
 }
 
 void runFrames(double seconds) {

@@ -17,7 +17,7 @@ TEST(SampleServer, RefusesWhatNoPlayerCouldDo) {
   const GameRules rules(sampleFolder / "content");
   auto errorOf = [&]<class Request>(const Request& request) {
     const std::string frames = Adventure(rules).take(Request::protoClass.id(), ProtoFactory::serialize(request));
-    int32_t head[3]{};
+    int32_t head[3]{0, 0, 1};  // no answer is no success
     std::memcpy(head, frames.data(), std::min(frames.size(), sizeof head));
     return head[2];
   };

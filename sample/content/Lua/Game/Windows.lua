@@ -7,6 +7,7 @@ local alive = {}
 function GOpenLuaWindow(param)  -- a WinParam
   local name = param.winName
   open[name] = true
+  if name:find("TipsWindow") then print("The game says: " .. param.data.content) end
   if not alive[name] then return end
   trace("GOpenLuaWindow", name, param.tabIdx)
   local window = ResourceManager.Instance:LoadSync(name, ResourceType.UI):make()
