@@ -1,8 +1,11 @@
 #include "engine/classes/classes.h"
 #include "engine/frame/input.h"
 #include "engine/packages/assets.h"
+#include "engine/scenes/node_template.h"
 #include "engine/stage/animator.h"
 #include "engine/stage/particle_system.h"
+#include "engine/ui/touches/event_listener.h"
+#include "engine/values/json.h"
 #include "kit_stage.h"
 #include "packing/package_store.h"
 #include "resources/loading/load_param.h"
@@ -186,6 +189,32 @@ TEST_F(PictureButtons, CanBeDisabledAndEnabledBeforeTheyAreBuilt) {
   more.setEnable(true);
   passFrames(2);
   stage.tap(more.node());
+}
+
+TEST_F(PictureButtons, CanBeStoredSwitchedOn) {
+  the<Classes>().add<CustomInlayButton>();
+  Node& more = NodeTemplate::from(Json::parse(R"({"layer": 5, "components": [{"class": "CustomInlayButton",
+    "normalUrl": "red", "clickUrl": "frame", "isChangeState": true, "initState": "click", "isClick": true}]})"))
+                   .make(&stage.root);
+  more.get<CustomInlayButton>()->atlas = &stage.atlas;
+  passFrames(2);
+  stage.tap(more);
+  EXPECT_EQ(more.get<Sprite>()->spriteName(), "red");
+}
+
+TEST_F(PictureButtons, AndAllOthersAreHeardWhenTheirClickEndsThem) {
+  const std::pair<std::function<Node&()>, const char*> kinds[] = {
+      {[&]() -> Node& { return picture().node(); }, "ui_label_1"},
+      {[&]() -> Node& { return button().node(); }, "ui_btn_1"},
+      {[&]() -> Node& { return UICreate::createCheckBox(stage.root, "", 0, 0).node(); }, "ui_btn_1"},
+      {[&]() -> Node& { return UICreate::createTabButton(stage.root, "", 0, 0, 50, 50).node(); }, "ui_btn_1"}};
+  for (const auto& [make, sound] : kinds) {
+    Node& widget = make();
+    EventListener::of(widget).click += [](Node* clicked) { clicked->destroy(); };
+    passFrames(2);
+    stage.tap(widget);
+    EXPECT_EQ(takeSound(), sound);
+  }
 }
 
 TEST_F(PictureButtons, CountDown) {

@@ -20,9 +20,8 @@ namespace client {
 void Button::onStart() {
   node().setScale({1, 1, 1});
   collider_ = &addWidgetCollider(node());
-  auto& listener = EventListener::of(node());
-  listener.press += Callback<void(Node*, bool)>::to<&Button::onPress>(this);
-  listener.click += Callback<void(Node*)>::to<&Button::onChange>(this);
+  EventListener::of(node()).press += Callback<void(Node*, bool)>::to<&Button::onPress>(this);
+  clicks_.listen(node(), [this](Node* clicked) { onChange(clicked); });
   held_.click = Callback<void()>(this, [this] { onClick(&node()); });
   createBackground();
   createLabel();

@@ -5,6 +5,7 @@
 #include "engine/space/box_collider.h"
 #include "engine/ui/texts/label.h"
 #include "ui/buttons/button_group.h"
+#include "ui/buttons/click_relay.h"
 #include "ui/buttons/held_button.h"
 #include "ui/buttons/image_button_test.h"
 #include "ui/images/sprite_presets.h"
@@ -95,6 +96,7 @@ class Button : public Selectable {
   Ref<ImageButtonTest> swapper_;
   Ref<Node> tips_;
   HeldButton held_;
+  ClickRelay clicks_;
 
   int fontSize_ = 24;
   int depth_ = 0;

@@ -25,9 +25,8 @@ void CheckBox::onStart() {
   toggle_->checkMark = fg_;
   toggle_->setValue(selected_);
   toggle_->onChange += onStateChange;
-  auto& listener = EventListener::of(node());
-  listener.click += onClick;
-  listener.click += Callback<void(Node*)>::to<&CheckBox::onChange>(this);
+  EventListener::of(node()).click += onClick;
+  clicks_.listen(node(), [this](Node* clicked) { onChange(clicked); });
 
   SetGray(isGray_);
   SetTextSize(textSize_.x, textSize_.y);

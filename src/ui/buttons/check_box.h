@@ -6,6 +6,7 @@
 #include "engine/ui/texts/label.h"
 #include "engine/ui/widgets/sprite.h"
 #include "ui/buttons/button_group.h"
+#include "ui/buttons/click_relay.h"
 
 namespace client {
 
@@ -61,6 +62,7 @@ class CheckBox : public Selectable {
   Ref<Label> label_;
   Ref<BoxCollider> collider_;
   Ref<Toggle> toggle_;
+  ClickRelay clicks_;
 
   std::string text_;
   Color labelColor_ = Color::ofBytes(66, 87, 104);

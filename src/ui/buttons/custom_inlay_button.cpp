@@ -96,11 +96,9 @@ void CustomInlayButton::createImage() {
 
 // Once, however often it is built.
 void CustomInlayButton::listen() {
-  auto click = Callback<void(Node*)>::to<&CustomInlayButton::onClickCallBack>(this);
+  clicks_.listen(node(), [this](Node* clicked) { onClickCallBack(clicked); });
   auto press = Callback<void(Node*, bool)>::to<&CustomInlayButton::pressed>(this);
   auto& listener = EventListener::of(node());
-  listener.click -= click;
-  listener.click += click;
   listener.press -= press;
   listener.press += press;
   held_.click = Callback<void()>(this, [this] { onClick(nullptr); });
@@ -367,6 +365,7 @@ void describe(Class<CustomInlayButton> c) {
       .field<&Button::tipsDepthDVal>("tipsDepthDVal")
       .field<&Button::alpha>("alpha")
       .field<&Button::isChangeState>("isChangeState")
+      .field<&Button::isClick_>("isClick")
       .field<&Button::isCanContinueClick>("isCanContinueClick")
       .property<&Button::depth, &Button::setDepth>("depth")
       .property<&Button::isGray, &Button::SetBtnGray>("isGray")

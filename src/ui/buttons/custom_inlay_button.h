@@ -5,6 +5,7 @@
 #include "engine/space/box_collider.h"
 #include "resources/asset_handle.h"
 #include "ui/buttons/activity_icon.h"
+#include "ui/buttons/click_relay.h"
 #include "ui/buttons/held_button.h"
 
 namespace client {
@@ -104,11 +105,14 @@ class CustomInlayButton : public ActivityIcon {
   Ref<Node> tips_, effect_;
   AssetHandle<Atlas> atlasAsset_, nextAtlas_;  // the one is shown until the other has come
   HeldButton held_;
+  ClickRelay clicks_;
   int depth_ = 0;
   bool isClick_ = false, isGray_ = false;
   int time_ = 0;  // seconds left
   std::string labelStr_;
   bool withHours_ = false;
+
+  friend void describe(Class<CustomInlayButton> c);
 };
 void describe(Class<CustomInlayButton> c);
 

@@ -4,7 +4,6 @@
 
 #include "audio/sounds/audio_util.h"
 #include "engine/classes/class.h"
-#include "engine/ui/touches/event_listener.h"
 #include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/widget_tree.h"
 #include "ui/skin/gray_tint.h"
@@ -23,7 +22,7 @@ void TabButton::onStart() {
   if (the<MyUISettings>().HeitiFont) createLabel();
   if (isGray_) setGray(true);
   collider_ = &addWidgetCollider(node());
-  EventListener::of(node()).click += Callback<void(Node*)>::to<&TabButton::onChange>(this);
+  clicks_.listen(node(), [this](Node* clicked) { onChange(clicked); });
   swapper_ = &node().add<ImageButtonTest>();
   swapper_->target = bg_;
   setSelect();

@@ -5,6 +5,7 @@
 #include "engine/space/box_collider.h"
 #include "engine/ui/texts/label.h"
 #include "ui/buttons/button_group.h"
+#include "ui/buttons/click_relay.h"
 #include "ui/buttons/image_button_test.h"
 #include "ui/images/sprite_presets.h"
 #include "ui/skin/my_ui_settings.h"
@@ -62,6 +63,7 @@ class TabButton : public Selectable {
   Ref<Label> label_;
   Ref<BoxCollider> collider_;
   Ref<ImageButtonTest> swapper_;
+  ClickRelay clicks_;
 
   std::string text_;
   float colliderZ_ = 0;
