@@ -25,8 +25,9 @@ class MiniMap : public SmallWorld {
              function MapManager.SetMapIcon(icon, data, type) note(data.roleId, type) end)");
   }
   // A panel of 100 × 100.
-  MinMapPoint& makeMap(int pictureSize) {
+  MinMapPoint& makeMap(int pictureSize, bool isShown = true) {
     Node& node = the<Scenes>().make();
+    node.setActive(isShown);
     node.add<Panel>().clipRegion = {0, 0, 100, 100};
     node.addChild("Icon").add<Sprite>();
     coordinates = &node.addChild("Coordinate").add<Label>();
@@ -77,6 +78,17 @@ TEST_F(MiniMap, KeepsAnIconForEachObjectThatTheScriptsWant) {
   map.node().destroy();
   lua("MinMapPoint.RefreshAllIcon('8')");
   EXPECT_EQ(notes(), "");
+}
+
+TEST_F(MiniMap, KeepsWhatScriptsSetWhileItsWindowIsHidden) {
+  lua(R"(local map = ...
+         map.setIconNameFun = function() note("own") end
+         map:SetMapTex(map.node:child("MiNiMapTex"), false)
+         map.node.active = true)",
+      {&makeMap(600, false)});
+  ticks(10);
+  EXPECT_EQ(notes(), "own;");
+  EXPECT_EQ(picture->position(), glm::vec3(0));
 }
 
 using Hud = SmallWorld;

@@ -34,13 +34,14 @@ Value askAboutIcon(std::shared_ptr<Function> function, const Value::List& argume
 
 }  // namespace
 
+// In a hidden window this comes only when it is shown: what the scripts have set until then stays.
 void MinMapPoint::onCreate() {
   the<MiniMaps>().emplace_back(this);
-  isShowIconFun = the<LuaManager>().GetLuaFunction("MapManager.IsShowModelIcon");
-  setIconNameFun = the<LuaManager>().GetLuaFunction("MapManager.SetMapIcon");
-  if (Node* icon = node().child("Icon")) iconPrefab = icon;
-  if (Node* coordinate = node().child("Coordinate")) playerPosLbl = coordinate->get<Label>();
-  if (Node* picture = node().child("MiNiMapTex")) SetMapTex(*picture, true);
+  if (!isShowIconFun) isShowIconFun = the<LuaManager>().GetLuaFunction("MapManager.IsShowModelIcon");
+  if (!setIconNameFun) setIconNameFun = the<LuaManager>().GetLuaFunction("MapManager.SetMapIcon");
+  if (!iconPrefab) iconPrefab = node().child("Icon");
+  if (Node* coordinate = node().child("Coordinate"); coordinate && !playerPosLbl) playerPosLbl = coordinate->get<Label>();
+  if (Node* picture = node().child("MiNiMapTex"); picture && !miniMapTex_) SetMapTex(*picture, true);
 }
 
 void MinMapPoint::onDestroy() {
