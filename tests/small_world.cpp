@@ -9,6 +9,7 @@
 #include "app/script_classes.h"
 #include "app/world_entry.h"
 #include "core/application/game_manager.h"
+#include "core/environment/resource_common.h"
 #include "core/global_var.h"
 #include "core/scripts/lua_binder.h"
 #include "core/scripts/lua_manager.h"
@@ -211,6 +212,11 @@ AnimalPlayer& SmallWorld::addMonster(int64_t id, glm::vec2 point) {
 }
 
 UserPlayer& SmallWorld::addUser(int64_t id, glm::vec2 point) { return the<ThingUtil>().addUser(userData(id, point)); }
+
+void SmallWorld::useAnotherResourceRoot() {
+  std::filesystem::create_directory_symlink(folder / "vhResources", folder / "other");
+  the<ResourceCommon>().RES_DIR_NAME = "other";
+}
 
 void SmallWorld::changeScene(int id) {
   role->sceneId = id;

@@ -72,6 +72,8 @@ class SmallWorld : public testing::Test {
   static AnimalPlayer& addMonster(int64_t id, glm::vec2 point);
   static UserPlayer& addUser(int64_t id, glm::vec2 point);
 
+  void useAnotherResourceRoot();  // in the usual one the URL loader ignores the packages in "effects"
+
   void changeScene(int id);  // begins it, as the scripts do
   static void arrive();      // until the scene has loaded and the world has told so
   static void tap(glm::vec2 point, float height = 0);

@@ -1,8 +1,5 @@
 // The guide's markers and the effects over the whole screen.
-#include <filesystem>
-
 #include "app/world_entry.h"
-#include "core/environment/resource_common.h"
 #include "engine/ui/texts/label.h"
 #include "tests/combat/effect_world.h"
 #include "tests/waiting.h"
@@ -24,17 +21,13 @@ class ScreenEffects : public EffectWorld {
     enter();
   }
 
-  void useAnotherRoot() {  // the loader ignores these packages in the usual one
-    std::filesystem::create_directory_symlink(folder / "vhResources", folder / "other");
-    the<ResourceCommon>().RES_DIR_NAME = "other";
-  }
   static void waitFor(std::string_view name) {  // without time passing
     waitUntil([&] { return !shown(name).empty(); }, [] { passFrames(1, 0); });
   }
 };
 
 TEST_F(ScreenEffects, StartOneAfterAnotherAndStayTenSeconds) {
-  useAnotherRoot();
+  useAnotherResourceRoot();
   EffectAlert* first = EffectAlert::show("a");
   ASSERT_TRUE(first);
   first->scale = {640, 1, 1};
@@ -54,7 +47,7 @@ TEST_F(ScreenEffects, StartOneAfterAnotherAndStayTenSeconds) {
 
 TEST_F(ScreenEffects, ThatNeverComeDontBlockTheQueue) {
   EffectAlert::show("a");  // is never answered
-  useAnotherRoot();
+  useAnotherResourceRoot();
   EffectAlert::show("missing");
   EffectAlert::show("b");
   pass(10);
@@ -64,7 +57,7 @@ TEST_F(ScreenEffects, ThatNeverComeDontBlockTheQueue) {
 
 TEST_F(ScreenEffects, BesideTheQueueMoveItOnAndAllEndWithTheWorld) {
   EffectAlert::show("a");
-  useAnotherRoot();
+  useAnotherResourceRoot();
   EffectAlert::show("b");
   std::make_shared<EffectAlert>()->create("rose");
   waitFor("rose");
@@ -76,7 +69,7 @@ TEST_F(ScreenEffects, BesideTheQueueMoveItOnAndAllEndWithTheWorld) {
 }
 
 TEST_F(ScreenEffects, OfTheGuideMarkAnObjectOnceAndOnlyAtItsTitle) {
-  useAnotherRoot();
+  useAnotherResourceRoot();
   auto& guide = the<TeachControl>();
   guide.AddPanel(9);  // not there yet
   addMonster(9, start);

@@ -19,8 +19,11 @@
 #include "messages/core/logic.h"
 #include "messages/core/scene_misc.h"
 #include "tests/features/feature_world.h"
+#include "tests/waiting.h"
+#include "ui/data_utils.h"
 #include "world/game_world.h"
 #include "world/registry/thing_util.h"
+#include "world/scenes/thing_container.h"
 
 namespace client {
 namespace {
@@ -178,6 +181,44 @@ TEST_F(FeatureAnswers, TheLeaguesMapIsThatOfTheLastPlaceUnlessThePlayerHasLeft) 
   arrive();
   finishLoads();
   EXPECT_EQ(the<MapData>().mapId, 10200);
+}
+
+TEST_F(FeatureAnswers, TheLeaguesLeaveToJumpPutsTheJumpPointsBackOnce) {
+  content[table("scene_effect")] = R"({"10100": [{"type": 1, "id": 201, "px": 50, "py": 50, "radius": 1}]})";
+  enter();
+  the<ThingUtil>().removeThing(201, false);
+  receive(Proto80400343{.jump_flag = 2});
+  receive(Proto80400343{.jump_flag = 1}, 1);
+  EXPECT_FALSE(the<ThingUtil>().getThingById(201));
+  receive(Proto80400343{.jump_flag = 1});
+  EXPECT_TRUE(the<ThingUtil>().getThingById(201));
+  EXPECT_EQ(the<GlobalVar>().thingContainer->jumpDataList.size(), 1u);
+}
+
+TEST_F(FeatureAnswers, RosesFallForWeddingsAndBouquets) {
+  const std::string petals = "gui_rosehuaban_pinkgrp", pink = "gui_rose_pinkgrp", red = "gui_rose_redgrp";
+  for (const auto& name : {petals, pink, red}) {
+    content["effects/mainUI/" + name + ".prefab"] = fmt::format(R"({{"name": "{}"}})", name);
+  }
+  enter();
+  useAnotherResourceRoot();
+  const auto& shown = DataUtils::getMainUIGo()->children();
+  // The first of each pair shows nothing.
+  const std::tuple<Frame, Frame, std::string> cases[] = {
+      {Proto80101405{.wedding_type = 0}, Proto80101405{.wedding_type = 1}, petals},
+      {Proto80101405{.wedding_type = 4}, Proto80101405{.wedding_type = 2}, pink},
+      {Proto80101408{.item_id = 200001007}, Proto80101408{.item_id = 200001005}, pink},
+      {Proto80101408{.item_id = 200001005, .sender_id = ownId}, Proto80101408{.item_id = 200001006, .sender_id = ownId},
+       red}};
+  for (const auto& [without, with, roses] : cases) {
+    const size_t before = shown.size();
+    receive(without);
+    receive(with);
+    waitUntil([&] { return shown.size() > before; }, [] { passFrames(1, 0); });
+    EXPECT_EQ(shown[before]->name, roses);
+    EXPECT_EQ(shown[before]->position(), glm::vec3(0));
+  }
+  EXPECT_EQ(shown.size(), std::size(cases));
 }
 
 TEST_F(FeatureAnswers, ACruiseHidesTheCoupleAndStopsFightsUntilItOrTheStayEnds) {

@@ -80,6 +80,21 @@ TEST_F(FeatureWindows, TheConsoleSendsCommandsAndEditsBlurs) {
   EXPECT_EQ(the<ConfigManager>().table("newGuard")["radials"]["3"]["time"].toText(), "2");
 }
 
+TEST_F(FeatureWindows, TheConsoleHidesSceneryAndWaterAndShowsThemAgain) {
+  content["ArtResources/Scene/field.scene"] = R"({"children": [{"name": "Scene", "children": [
+    {"name": "WallBox"}, {"name": "huimieshanmai_02", "children": [{"name": "shui_010"}]}]}]})";
+  enter();
+  openWindow("test", 0);
+  const Node &hill = *the<Scenes>().find("huimieshanmai_02"), &water = *hill.child("shui_010");
+  const Node& wall = *the<Scenes>().find("WallBox");
+  const std::tuple<const char*, bool, bool> taps[] = {
+      {"隐藏场景", false, true}, {"隐藏场景", true, true}, {"隐藏水", true, false}, {"隐藏水", true, true}};
+  for (const auto& [button, hasHill, hasWater] : taps) {
+    touch(button);
+    EXPECT_EQ(std::tuple(hill.active(), water.active(), wall.active()), std::tuple(hasHill, hasWater, true)) << button;
+  }
+}
+
 TEST_F(FeatureWindows, TheTrafficLogIsOffAtFirstAndOutlivesItsPanel) {
   enter();
   openWindow("test", 0);

@@ -40,7 +40,8 @@ void MinMapPoint::onCreate() {
   if (!isShowIconFun) isShowIconFun = the<LuaManager>().GetLuaFunction("MapManager.IsShowModelIcon");
   if (!setIconNameFun) setIconNameFun = the<LuaManager>().GetLuaFunction("MapManager.SetMapIcon");
   if (!iconPrefab) iconPrefab = node().child("Icon");
-  if (Node* coordinate = node().child("Coordinate"); coordinate && !playerPosLbl) playerPosLbl = coordinate->get<Label>();
+  if (Node* coordinate = node().child("Coordinate"); coordinate && !playerPosLbl)
+    playerPosLbl = coordinate->get<Label>();
   if (Node* picture = node().child("MiNiMapTex"); picture && !miniMapTex_) SetMapTex(*picture, true);
 }
 
