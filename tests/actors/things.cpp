@@ -143,7 +143,7 @@ TEST_F(Things, ShowNamesLifeAndTimeLeft) {
   };
   int64_t id = 10;
   for (auto [cid, league, title] : {Case{"503040101", "Cranes", "[00ff00]Cranes[-] Wolf"},
-                                    {"503040103", "Owls", "[ff0000]Owls[-] Wolf"},
+                                    {"503040103", "[-][00ff00]Owls", "[ff0000]Owls[-] Wolf"},
                                     {"503040105", "Owls", "[00ff00]Owls[-] Wolf"}}) {
     auto data = monsterData(id++, near);
     data->cid = cid;

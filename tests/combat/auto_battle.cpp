@@ -27,7 +27,7 @@ class AutoBattle : public Arena {
       hook, PackData = HookControl.Instance, {GetLeftCountById = function() return 9 end}
       HookControl.Pause, HookControl.Resume = function() note("pause") end, function() note("resume") end
       function HookControl.Attack()
-        for _, it in pairs(ThingUtil.things) do
+        for _, it in pairs(ThingUtil.things()) do
           if FightControl.CanAttack(it) then return hook:UseSkill(it, 0) end
         end
       end

@@ -145,6 +145,26 @@ TEST_F(Deaths, OfThoseWhoComeIntoViewDead) {
   EXPECT_EQ(clip(guest), "wait");
 }
 
+TEST_F(Deaths, OutOfViewDontKeepTheRevivedHidden) {
+  enter();
+  AnimalPlayer& wolf = addLoaded(3);
+  auto cullAt = [&](glm::vec2 point) {
+    wolf.setTitlePoint(point.x, point.y, true);
+    wolf.UpdateInView();
+  };
+  for (bool revivesInView : {true, false}) {
+    cullAt(farAway);
+    setHp(7, 0);
+    cullAt(near);
+    if (!revivesInView) cullAt(farAway);
+    setHp(7, 100, 7);
+    EXPECT_EQ(wolf.model()->active(), revivesInView);
+    cullAt(near);
+    EXPECT_TRUE(wolf.model()->active());
+    EXPECT_EQ(clip(wolf), "wait");
+  }
+}
+
 class LastFight : public Deaths {
  protected:
   // By the real clock, in frames of a hundredth of a second.

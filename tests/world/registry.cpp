@@ -25,7 +25,7 @@ class Registry : public SmallWorld {
     notes();
   }
   static std::string ids(const char* table = "things") {
-    return lua(std::string("return keys(ThingUtil.") + table + ")").as<std::string>();
+    return lua(std::string("return keys(ThingUtil.") + table + "())").as<std::string>();
   }
   ThingUtil& things = the<ThingUtil>();
 };
@@ -45,7 +45,7 @@ TEST_F(Registry, KeepsTheOrderOfArrivalAndTellsTheScripts) {
   EXPECT_EQ(things.getThingById(-5), &successor);
   EXPECT_EQ(ids(), "1 9007199254740993 -5 3");
   EXPECT_EQ(ids("playerDic"), "1");
-  EXPECT_TRUE(lua("return ThingUtil.things['03']").isNone());
+  EXPECT_TRUE(lua("return ThingUtil.things()['03']").isNone());
 
   things.removeAll();
   EXPECT_EQ(notes(), "all;remove 9007199254740993;remove -5;remove 3;");

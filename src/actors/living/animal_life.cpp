@@ -215,6 +215,7 @@ void AnimalPlayer::undoDeath() {
   if (boxCollider()) boxCollider()->setEnabled(true);
   stopJob(Tick::to<&AnimalPlayer::PlayDeadSmoke>(this));
   if (std::exchange(goneUpInSmoke_, false) && avatar()) avatar()->setActive(true);
+  enterViewIfStillHidden();
 }
 
 }  // namespace client

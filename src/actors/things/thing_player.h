@@ -125,6 +125,7 @@ class ThingPlayer : public ModelWidget {
   void endAttackEffect();
 
   virtual void onEnterView();
+  void enterViewIfStillHidden();  // for one that came into view while it couldn't be shown
   virtual void EnterViewActionState();
 
   virtual Node* titleRoot() const { return avatar(); }

@@ -3,6 +3,7 @@
 
 #include "actors/data/an_data.h"
 #include "actors/data/player_data.h"
+#include "actors/plates/unmarked.h"
 #include "actors/things/thing_player.h"
 #include "core/global_var.h"
 #include "core/timers/frame_timer_manager.h"
@@ -98,7 +99,7 @@ void ThingPlayer::changeTitleColor(Color color, bool ShowOtherColor) {
 void ThingPlayer::updateDisplayName(const std::string& value) {
   if (!titleText_) return;
   const std::string& league = data_->league_name;
-  auto afterLeague = [&](const char* color) { return color + league + "[-] " + value; };
+  auto afterLeague = [&](const char* color) { return color + unmarked(league) + "[-] " + value; };
   if (isLeagueCart(data_->cid)) {
     const auto& own = the<PlayerData>().data;
     const bool isOurs = own && own->factionVo->name == league;

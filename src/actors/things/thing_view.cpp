@@ -55,7 +55,8 @@ void ThingPlayer::hideByCulling() {
 }
 
 void ThingPlayer::onEnterView() {
-  if (std::exchange(hiddenByCulling_, false) || model()) SetActive(true);
+  if (hiddenByCulling_ || model()) SetActive(true);
+  hiddenByCulling_ &= !isActive();  // a corpse stays as it is
   if (!IsLoad(true)) return LoadModel();
   if (!model() || !animator()) return;
   const auto* living = dynamic_cast<const AnData*>(data_.get());
@@ -64,6 +65,10 @@ void ThingPlayer::onEnterView() {
   } else {
     EnterViewActionState();
   }
+}
+
+void ThingPlayer::enterViewIfStillHidden() {
+  if (inView && hiddenByCulling_ && !IsShield()) onEnterView();
 }
 
 void ThingPlayer::EnterViewActionState() {

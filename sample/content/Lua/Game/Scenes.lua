@@ -18,7 +18,7 @@ end)
 -- Of the scene objects that pass the test, the one nearest to the player.
 function Scenes.nearest(test)
   local here, best, shortest = Player.actor().currentPoint, nil, math.huge
-  for _, thing in pairs(ThingUtil.things) do
+  for _, thing in pairs(ThingUtil.things()) do
     local there = thing.currentPoint
     local distance = (there.x - here.x) ^ 2 + (there.y - here.y) ^ 2
     if distance < shortest and test(thing) then best, shortest = thing, distance end
