@@ -1,21 +1,10 @@
 #pragma once
-#include <fmt/format.h>
-
-#include <map>
 #include <stdexcept>
-#include <string>
-#include <utility>
 
 #include "actors/data/an_data.h"
 #include "actors/data/an_kind.h"
 #include "actors/living/animal_player.h"
-#include "app/script_classes.h"
-#include "core/application/game_manager.h"
-#include "core/scripts/lua_binder.h"
-#include "engine/device/application.h"
-#include "engine/files/files.h"
-#include "packing/content_packer.h"
-#include "resources/resource_manager.h"
+#include "bench/stay.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
 #include "world/feed/pushes.h"
@@ -23,7 +12,7 @@
 
 namespace client {
 
-inline const std::pair<const char*, const char*> battleContent[]{
+inline const GameFiles battleContent{
     {"Lua/Game/System/Main.lua", R"(
       local asked = 0
       function Main() end
@@ -50,18 +39,11 @@ inline const std::pair<const char*, const char*> battleContent[]{
                    {"name": "root", "children": [{"name": "name"}]}]})"},
 };
 
-// Loaded wolves with the ids from 1 on, in rows of 25, one unit apart.
+// Loaded wolves with the ids from 1 on, in rows of 25, one unit apart. `content` holds over `battleContent`.
 struct Battle {
-  explicit Battle(int wolves, const std::map<std::string, std::string>& moreContent = {}) {
-    for (auto [path, text] : battleContent) writeFile(folder / fmt::format("content/{}", path), text);
-    for (auto& [path, text] : moreContent) writeFile(folder / ("content/" + path), text);
-    packContent(folder / "content", folder / "vhResources");
-    the<Application>().packageStore = folder.path();
-    listScriptClasses();
-    auto& binder = the<LuaBinder>();
-    for (auto& binding : std::exchange(binder.deferred, {})) binder.immediate.push_back(binding);
-    ResourceManager::Instance();
-    GameManager::Instance().Init();
+  explicit Battle(int wolves, GameFiles content = {}) {
+    content.insert(battleContent.begin(), battleContent.end());
+    startGame(content, folder);
     listenToFightPushes();
 
     for (int id = 1; id <= wolves; ++id) {
@@ -74,9 +56,8 @@ struct Battle {
       data->py = float(id / 25);
       the<ThingUtil>().addAnimal(data).LoadModel();
     }
-    const ThingPlayer& last = *the<ThingUtil>().getThingById(wolves);
-    while (last.isLoading()) passFrames();
-    if (!last.model()) throw std::runtime_error("the wolves have not loaded");
+    finishLoads();
+    if (!the<ThingUtil>().getThingById(wolves)->model()) throw std::runtime_error("the wolves have not loaded");
   }
   static void calmDown() { passFrames(40); }
 

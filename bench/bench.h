@@ -28,6 +28,14 @@ double nanoseconds(size_t count, Work&& work) {
       count, [] {}, work);
 }
 
+// The time of work that can't be repeated.
+template <class Work>
+double millisecondsOf(Work&& work) {
+  const auto start = std::chrono::steady_clock::now();
+  work();
+  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
 // How often the calling thread has allocated so far.
 size_t allocationsSoFar();
 template <class Work>

@@ -28,8 +28,8 @@ struct BattleWithEffects : Battle {
       first.disposeObject();
     }
   }
-  static std::map<std::string, std::string> content() {
-    std::map<std::string, std::string> files{{"Lua/Config/buff.json", "{}"}, {"Lua/Config/player_skill.json", "{}"}};
+  static GameFiles content() {
+    GameFiles files{{"Lua/Config/buff.json", "{}"}, {"Lua/Config/player_skill.json", "{}"}};
     std::string rows;
     for (int id = 1; id <= effectIds; ++id) {
       files[fmt::format("ArtResources/Prefabs/FX/fight/{}.prefab", id)] =

@@ -57,7 +57,7 @@ const Bench features{"features", [] {
                        std::filesystem::create_directories(folder / "content");
                        std::filesystem::copy("sample/content/UI", folder / "content/UI",
                                              std::filesystem::copy_options::recursive);
-                       installGameOn(sample::openField(30), folder);
+                       startGameOn(sample::openField(30), folder);
                        NodeTemplate::from(Json::parse(readFile("sample/built-in/MainUIRoot.prefab"))).make();
                        the<MyUISettings>().LoadCommonRes();
                        enterWorldOf(server);

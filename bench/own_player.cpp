@@ -28,7 +28,7 @@ void measureTaps(std::string_view name, const sample::MapPicture& map) {
   GameServer server;
   Services services;
   the<Log>().enabled = false;  // most of a game is missing
-  installGameOn(map, folder);
+  startGameOn(map, folder);
   RolePlayer& player = enterWorldOf(server);
 
   const auto triangles = sample::triangles(map);

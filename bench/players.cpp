@@ -4,18 +4,12 @@
 #include "actors/layers/mount.h"
 #include "actors/living/pet.h"
 #include "actors/player/user_player.h"
-#include "app/script_classes.h"
 #include "bench/bench.h"
-#include "core/application/game_manager.h"
-#include "core/scripts/lua_binder.h"
+#include "bench/stay.h"
 #include "core/timers/frame_timer_manager.h"
-#include "engine/device/application.h"
-#include "engine/files/files.h"
 #include "engine/scenes/scenes.h"
 #include "engine/space/box_collider.h"
 #include "features/items/tool_util.h"
-#include "packing/content_packer.h"
-#include "resources/resource_manager.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
 #include "world/registry/thing_util.h"
@@ -51,9 +45,7 @@ std::string crowdModel() {
 // Real packages and real scripts, on flat ground.
 struct Crowd {
   Crowd() {
-    auto write = [&](const std::string& path, const std::string& text) {
-      writeFile(folder / ("content/" + path), text);
-    };
+    GameFiles content{{"Lua/Game/System/Main.lua", crowdScript}, {"Lua/Base/Nothing.lua", "\n"}};
     const std::pair<const char*, const char*> tables[] = {
         {"common", R"({"speedLimit": 2, "mount_path": "root", "wing_path": "root", "piFeng_path": "root",
                        "xianqi_path": "root", "weapon_back_path": ["root"]})"},
@@ -67,24 +59,17 @@ struct Crowd {
         {"effect", "{}"},
         {"bodily", "{}"},
         {"robot", "{}"}};
-    for (auto [name, text] : tables) write(fmt::format("Lua/Config/{}.json", name), text);
-    for (auto* name : {"lang", "errorCode", "toolIcon"}) write(fmt::format("Lua/Config/{}.txt", name), "\n");
+    for (auto [name, text] : tables) content[fmt::format("Lua/Config/{}.json", name)] = text;
+    for (auto* name : {"lang", "errorCode", "toolIcon"}) content[fmt::format("Lua/Config/{}.txt", name)] = "\n";
     for (auto* path : {"Role/10001", "Monster/thing", "Monster/600"}) {
-      write(fmt::format("ArtResources/Prefabs/{}.prefab", path), crowdModel());
+      content[fmt::format("ArtResources/Prefabs/{}.prefab", path)] = crowdModel();
     }
     for (auto* path : {"zuji/steps", "zuji/steps0", "xianqi/xq_01"}) {
-      write(fmt::format("ArtResources/Prefabs/FX/{}.prefab", path), R"({"components": [{"class": "ParticleSystem"}]})");
+      content[fmt::format("ArtResources/Prefabs/FX/{}.prefab", path)] =
+          R"({"components": [{"class": "ParticleSystem"}]})";
     }
-    write("Lua/Game/System/Main.lua", crowdScript);
-    write("Lua/Base/Nothing.lua", "\n");
-    packContent(folder / "content", folder / "vhResources");
-    the<Application>().packageStore = folder.path();
+    startGame(content, folder);
 
-    listScriptClasses();
-    auto& binder = the<LuaBinder>();
-    for (auto& binding : std::exchange(binder.deferred, {})) binder.immediate.push_back(binding);
-    ResourceManager::Instance();
-    GameManager::Instance().Init();
     Node& ground = the<Scenes>().make();
     ground.layer = 8;
     ground.add<BoxCollider>().size = {1000, 1, 1000};
@@ -114,18 +99,6 @@ struct Crowd {
     }
   }
 
-  // The milliseconds of each frame until nothing waits any more.
-  std::vector<double> finishLoads() {
-    const auto& packages = ResourceManager::Instance().resourceManager.nodes();
-    std::vector<double> frames;
-    do {
-      const auto start = std::chrono::steady_clock::now();
-      passFrames(1, 0);
-      frames.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
-    } while (std::any_of(packages.begin(), packages.end(), [](auto& each) { return !each.second->waiting.empty(); }));
-    return frames;
-  }
-
   TemporaryFolder folder;
   Stepped stepped;
   std::vector<UserPlayer*> players;
@@ -136,13 +109,13 @@ const Bench players{
       Crowd crowd;
       crowd.addPlayers();
       for (UserPlayer* each : crowd.players) each->LoadModel();
-      const auto frames = crowd.finishLoads();
+      const auto frames = finishLoads();
       report("200 with six layers appear, longest frame", *std::max_element(frames.begin(), frames.end()), "ms");
       report("of them in the saddle",
              double(std::ranges::count_if(crowd.players, [](auto* each) { return bool(each->ride); })), "");
 
       crowd.addPets();
-      crowd.finishLoads();
+      finishLoads();
       constexpr int ticks = 30;
       auto walk = [] {
         for (int tick = 0; tick < ticks; ++tick) the<FrameTimerManager>().frameHandle();

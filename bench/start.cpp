@@ -8,13 +8,14 @@
 #include "app/boot/start_client.h"
 #include "bench/bench.h"
 #include "core/environment/resource_common.h"
-#include "core/environment/runtime_environment.h"
+#include "core/scripts/scripts.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/loop/main_loop.h"
 #include "engine/objects/services.h"
 #include "packing/content_packer.h"
 #include "resources/updates/version_util.h"
+#include "tests/temporary_folder.h"
 
 using namespace client;
 
@@ -33,7 +34,7 @@ void writeScripts(const std::string& folder) {
     writeFile(fmt::format("{}/Lua/Game/Window{}.lua", folder, i), script + "return window\n");
     main += fmt::format("require \"Window{}\"\n", i);
   }
-  writeFile(folder + "/Lua/Game/System/Main.lua", main);
+  writeFile(folder + "/Lua/Game/System/Main.lua", main + "function HasAllWindows() return true end\n");
 }
 
 double megabytesInUse() {
@@ -41,22 +42,14 @@ double megabytesInUse() {
   return double(heap.uordblks + heap.hblkhd) / 1e6;
 }
 
+// Both sides are asked when their scripts stand: their end doesn't count.
 struct Cost {
-  double milliseconds = 0, megabytes = 0;
+  double milliseconds, megabytes;
 };
-
-// `load` calls `reached` when its scripts stand. Their end doesn't count.
-Cost costOf(const std::function<void(const std::function<void()>& reached)>& load) {
-  Cost best{.milliseconds = 1e300};
-  for (int round = 0; round < 3; ++round) {
-    const double before = megabytesInUse();
-    const auto begin = std::chrono::steady_clock::now();
-    load([&] {
-      const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
-      best = {std::min(best.milliseconds, time.count()), megabytesInUse() - before};
-    });
-  }
-  return best;
+Cost costOf(const std::function<void()>& load) {
+  const double before = megabytesInUse();
+  const double milliseconds = millisecondsOf(load);
+  return {milliseconds, megabytesInUse() - before};
 }
 
 void useFolders(const std::string& folder) {
@@ -65,36 +58,53 @@ void useFolders(const std::string& folder) {
   application.writableFolder = folder + "/files";
 }
 
-void measureStart() {
-  const std::string folder = "/dev/shm/client start";
-  writeScripts(folder + "/scripts");
-  std::filesystem::create_directories(folder + "/files");
-  {
-    Services services;
-    useFolders(folder);
-    packContent("sample/content", the<ResourceCommon>().INLAY_AB_PATH(), folder + "/scripts");
-  }
-  const Cost ours = costOf([&](auto& reached) {
-    Services services;
-    useFolders(folder);
-    bool atLogin = false;
+// The whole boot, with the scripts out of their package.
+Cost costOfClient(const std::string& folder) {
+  Services services;
+  useFolders(folder);
+  bool atLogin = false;
+  const Cost cost = costOf([&] {
     startClient();
     the<VersionUtil>().LoadCommonRes = [&] { atLogin = true; };
     while (!atLogin) the<MainLoop>().frame();
-    reached();
   });
-  const Cost bare = costOf([&](auto& reached) {
-    lua_State* state = luaL_newstate();
+  // Scripts that fail reach the login too, and sooner.
+  if (!Scripts::ask<bool>("HasAllWindows")) throw std::runtime_error("the client has not loaded all scripts");
+  return cost;
+}
+
+// The same scripts out of plain files.
+Cost costOfBareLua(const std::string& folder) {
+  const auto script = fmt::format("package.path = '{}/scripts/Lua/Game/?.lua' require 'System.Main'", folder);
+  lua_State* state = nullptr;
+  const Cost cost = costOf([&] {
+    state = luaL_newstate();
     luaL_openlibs(state);
-    const auto script = fmt::format("package.path = '{}/scripts/Lua/Game/?.lua' require 'System.Main'", folder);
     if (luaL_dostring(state, script.c_str())) throw std::runtime_error(lua_tostring(state, -1));
-    reached();
-    lua_close(state);
   });
+  lua_close(state);
+  return cost;
+}
+
+void measureStart() {
+  const TemporaryFolder folder;
+  writeScripts(folder / "scripts");
+  std::filesystem::create_directories(folder / "files");
+  {
+    Services services;
+    useFolders(folder.path());
+    packContent("sample/content", the<ResourceCommon>().INLAY_AB_PATH(), folder / "scripts");
+  }
+  std::vector<Cost> ofClient, ofBareLua;
+  for (int round = 0; round < 5; ++round) {  // in turns, so that both meet the same heap and the same load
+    ofClient.push_back(costOfClient(folder.path()));
+    ofBareLua.push_back(costOfBareLua(folder.path()));
+  }
+  const Cost ours = std::ranges::min(ofClient, {}, &Cost::milliseconds);
+  const Cost bare = std::ranges::min(ofBareLua, {}, &Cost::milliseconds);
   compare("from the start to the login, with 2,000 scripts of 10 KB", ours.milliseconds, "bare Lua", bare.milliseconds,
           "ms");
   compare("memory in use then", ours.megabytes, "bare Lua", bare.megabytes, "MB");
-  std::filesystem::remove_all(folder);
 }
 
 const Bench start{"start", measureStart};

@@ -2,23 +2,18 @@
 
 #include <chrono>
 #include <stdexcept>
+
 #include "actors/data/player_data.h"
 #include "actors/paths/move_util.h"
-#include "app/commands.h"
-#include "app/script_classes.h"
 #include "app/world_entry.h"
+#include "bench/bench.h"
 #include "core/application/game_manager.h"
 #include "core/global_var.h"
 #include "engine/clock.h"
-#include "engine/device/application.h"
-#include "engine/device/phone_host.h"
-#include "engine/files/files.h"
 #include "engine/loop/main_loop.h"
-#include "engine/scenes/scenes.h"
-#include "engine/space/camera.h"
 #include "net/network_manager.h"
-#include "packing/content_packer.h"
 #include "resources/resource_manager.h"
+#include "tests/stepping.h"
 
 using namespace client;
 
@@ -29,16 +24,23 @@ constexpr auto scripts = R"(
     _G[name] = setmetatable({}, nothing)
   end)";
 
-void installContentOf(const TemporaryFolder& folder) {
-  packContent(folder / "content", folder / "vhResources");
-  the<Application>().packageStore = folder.path();
-  the<PhoneHost>().answer = [](auto&...) { return true; };
-  listCommands();
-  listScriptClasses();
+void startGame(const GameFiles& files, const TemporaryFolder& folder) {
+  listAllScriptClasses();
+  installGame(files, folder);
+  GameManager::Instance().Init();
 }
 
-void installGameOn(const sample::MapPicture& map, const TemporaryFolder& folder) {
-  const std::pair<std::string, std::string> content[]{
+std::vector<double> finishLoads() {
+  const auto& packages = ResourceManager::Instance().resourceManager.nodes();
+  std::vector<double> frames;
+  do {
+    frames.push_back(millisecondsOf([] { passFrames(1, 0); }));
+  } while (std::any_of(packages.begin(), packages.end(), [](auto& each) { return !each.second->waiting.empty(); }));
+  return frames;
+}
+
+void startGameOn(const sample::MapPicture& map, const TemporaryFolder& folder) {
+  const GameFiles content{
       {"Lua/Game/System/Main.lua", scripts},
       {"Lua/Base/Nothing.lua", "\n"},
       {"Lua/Config/scene.json", R"({"1": {"scene": "field"}})"},
@@ -53,17 +55,11 @@ void installGameOn(const sample::MapPicture& map, const TemporaryFolder& folder)
       {"ArtResources/Scene/field.scene", R"({"children": [{"name": "Scene", "layer": 8, "position": [0, 0.5, 0],
                                              "components": [{"class": "BoxCollider", "size": [1000, 1, 1000]}]}]})"},
   };
-  for (const auto& [path, bytes] : content) writeFile(folder / ("content/" + path), bytes);
-  installContentOf(folder);
-  ResourceManager::Instance();
-  GameManager::Instance().Init();
+  startGame(content, folder);
 }
 
 RolePlayer& enterWorldOf(const GameServer& server, int sceneId, glm::vec2 place) {
-  Node& pivot = the<Scenes>().make("camRoot").addChild("camRoot2");
-  pivot.setPosition({0, -7, 7.789f});
-  pivot.setAngles({320, 180, 180});
-  pivot.addChild("Main Camera").add<Camera>().isMain = true;
+  addCameraRig();
   NetworkManager::Instance().SendConnect("127.0.0.1", server.port());
 
   auto& role = *(the<PlayerData>().data = std::make_shared<RoleData>());

@@ -1,12 +1,18 @@
 #pragma once
+#include <vector>
+
 #include "actors/living/role_player.h"
 #include "sample/packages/map_file.h"
 #include "sample/servers/game_server.h"
+#include "tests/client_start.h"
 #include "tests/temporary_folder.h"
 
-// Packs its "content", and readies a client for it up to the start of the scripts.
-void installContentOf(const TemporaryFolder& folder);
+// Installs the game and starts its scripts.
+void startGame(const client::GameFiles& files, const TemporaryFolder& folder);
+
+// Frames without game time until no load waits any more. Gives the milliseconds of each.
+std::vector<double> finishLoads();
 
 // A stay in the game world, with scripts that do nothing.
-void installGameOn(const sample::MapPicture& map, const TemporaryFolder& folder);
+void startGameOn(const sample::MapPicture& map, const TemporaryFolder& folder);
 client::RolePlayer& enterWorldOf(const client::GameServer& server, int sceneId = 1, glm::vec2 place = {});

@@ -13,6 +13,7 @@
 #include "engine/scenes/scenes.h"
 #include "engine/space/camera.h"
 #include "engine/space/mesh_collider.h"
+#include "tests/client_start.h"
 #include "world/game_world.h"
 #include "world/registry/thing_util.h"
 
@@ -63,9 +64,8 @@ std::vector<AnimalPlayer*> addHerd(int count) {
 }
 
 Camera& addCameraOverTheField() {
-  auto& camera = the<Scenes>().make("camRoot").addChild("camRoot2").addChild("Main Camera").add<Camera>();
-  camera.node().setPosition({50, -7, 58});
-  camera.node().setAngles({320, 180, 180});
+  Camera& camera = addCameraRig();
+  camera.node().parent()->parent()->setPosition({50, 0, 50});
   camera.farClip = 30;
   return camera;
 }

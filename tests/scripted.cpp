@@ -2,17 +2,14 @@
 
 #include <stdexcept>
 
-#include "app/script_classes.h"
-#include "core/scripts/lua_binder.h"
 #include "core/scripts/lua_manager.h"
+#include "tests/client_start.h"
 #include "tests/script_texts.h"
 
 using namespace client;
 
 Scripted::Scripted(Tables tables) {
-  listScriptClasses();
-  auto& binder = the<LuaBinder>();
-  for (auto& binding : std::exchange(binder.deferred, {})) binder.immediate.push_back(binding);
+  listAllScriptClasses();
   restart(std::move(tables));
 }
 

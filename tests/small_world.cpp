@@ -5,16 +5,12 @@
 #include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
 #include "actors/paths/map_data.h"
-#include "app/commands.h"
-#include "app/script_classes.h"
 #include "app/world_entry.h"
 #include "core/application/game_manager.h"
 #include "core/environment/resource_common.h"
 #include "core/global_var.h"
-#include "core/scripts/lua_binder.h"
 #include "core/scripts/lua_manager.h"
 #include "core/timers/time_manager.h"
-#include "engine/device/phone_host.h"
 #include "engine/files/files.h"
 #include "engine/frame/input.h"
 #include "engine/frame/time.h"
@@ -25,8 +21,8 @@
 #include "messages/core/movement.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
-#include "packing/content_packer.h"
 #include "resources/resource_manager.h"
+#include "tests/client_start.h"
 #include "tests/sample_folder.h"
 #include "tests/waiting.h"
 #include "ui/skin/my_ui_settings.h"
@@ -86,7 +82,7 @@ std::shared_ptr<Data> living(int kind, int64_t id, glm::vec2 point, std::string 
 }  // namespace
 
 SmallWorld::SmallWorld() : map(30, std::string(30, '.')) {
-  listScriptClasses();  // templates need them too
+  listAllScriptClasses();  // templates need them too
   role = living<RoleData>(AnKind::PLAYER, ownId, start, "Hero");
   role->sceneId = sceneId;
   for (const char* name : {"common", "effect", "bodily", "robot", "scene", "scene_effect", "skill_lock"})
@@ -152,7 +148,7 @@ void SmallWorld::addScreen() {
 
 void SmallWorld::enter(const std::string& script) {
   install(script);
-  buildFirstScene();
+  addCameraRig();
   GameManager::Instance().Init();
   the<MyUISettings>().LoadCommonRes();
   finishLoads();
@@ -170,22 +166,7 @@ void SmallWorld::install(const std::string& script) {
   content["Lua/Game/System/Main.lua"] = prelude + script;
   content["Lua/Base/Nothing.lua"] = "\n";
   addScene(role->sceneId);
-  for (auto& [path, bytes] : content) writeFile(folder / ("content/" + path), bytes);
-  packContent(folder / "content", folder / "vhResources");
-  the<Application>().packageStore = folder.path();
-  the<PhoneHost>().answer = [](auto&...) { return true; };
-
-  listCommands();
-  auto& binder = the<LuaBinder>();
-  for (auto& binding : std::exchange(binder.deferred, {})) binder.immediate.push_back(binding);
-  ResourceManager::Instance();
-}
-
-void SmallWorld::buildFirstScene() {
-  Node& pivot = the<Scenes>().make("camRoot").addChild("camRoot2");
-  pivot.setPosition({0, -7, 7.789f});
-  pivot.setAngles({320, 180, 180});
-  pivot.addChild("Main Camera").add<Camera>().isMain = true;
+  installGame(content, folder);
 }
 
 void SmallWorld::connect() {

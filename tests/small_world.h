@@ -111,7 +111,6 @@ class SmallWorld : public testing::Test {
 
  private:
   void install(const std::string& script);
-  void buildFirstScene();
   void connect();
 };
 

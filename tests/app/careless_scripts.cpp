@@ -26,6 +26,7 @@
 #include "packing/content_packer.h"
 #include "resources/resource_manager.h"
 #include "sample_folder.h"
+#include "tests/client_start.h"
 #include "tests/temporary_folder.h"
 #include "tests/ui_stage.h"
 
@@ -117,10 +118,9 @@ class Trial {
       : info_(info), notes_(notes), random_(seed) {
     the<Application>().packageStore = folder / "installed";
     the<Application>().writableFolder = the<Application>().temporaryFolder = folder / "data";
-    listScriptClasses();
-    auto& binder = the<LuaBinder>();
-    for (auto& binding : std::exchange(binder.deferred, {})) binder.immediate.push_back(binding);
-    for (auto& [name, table] : binder.immediate) paths_[name] = table ? fmt::format("{}.{}", table, name) : name;
+    listAllScriptClasses();
+    for (auto& [name, table] : the<LuaBinder>().immediate)
+      paths_[name] = table ? fmt::format("{}.{}", table, name) : name;
     ResourceManager::Instance();
     startScripts();
   }

@@ -3,13 +3,11 @@
 #include <algorithm>
 
 #include "actors/paths/map_config.h"
-#include "app/script_classes.h"
 #include "audio/sounds/audio_item.h"
 #include "audio/sounds/audio_manager.h"
 #include "audio/sounds/audio_util.h"
 #include "core/application/game_manager.h"
 #include "core/environment/runtime_environment.h"
-#include "core/scripts/lua_binder.h"
 #include "engine/device/application.h"
 #include "engine/scenes/scenes.h"
 #include "engine/script/script_log.h"
@@ -21,6 +19,7 @@
 #include "sample_folder.h"
 #include "stepping.h"
 #include "temporary_folder.h"
+#include "tests/client_start.h"
 #include "waiting.h"
 #include "world/feed/thing_proxy.h"
 
@@ -34,8 +33,7 @@ TEST(SampleSound, MusicFadesInAndIsSilentWhileAVoiceComesBackFromTheServer) {
   the<RuntimeEnvironment>().checkVersion = false;
   the<Application>().packageStore = folder.path();
   packContent(sampleFolder / "content", folder / "vhResources");
-  listScriptClasses();
-  for (auto& binding : std::exchange(the<LuaBinder>().deferred, {})) the<LuaBinder>().immediate.push_back(binding);
+  listAllScriptClasses();
   ResourceManager::Instance();
   GameManager::Instance().Init();
   the<Scenes>().make("Main Camera");

@@ -3,11 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/script_classes.h"
 #include "audio/sounds/audio_item.h"
 #include "audio/sounds/audio_manager.h"
 #include "core/application/game_manager.h"
-#include "core/scripts/lua_binder.h"
 #include "core/scripts/lua_manager.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
@@ -20,6 +18,7 @@
 #include "resources/resource_manager.h"
 #include "script_texts.h"
 #include "sound_files.h"
+#include "tests/client_start.h"
 
 using namespace client;
 
@@ -54,8 +53,7 @@ SoundStage::SoundStage() {
       answer.error = "missing";
     }
   };
-  listScriptClasses();
-  for (auto& binding : std::exchange(the<LuaBinder>().deferred, {})) the<LuaBinder>().immediate.push_back(binding);
+  listAllScriptClasses();
   setScriptTexts({{"System.Main", "function Main() end"},
                   {"lang", "105144 = Nothing was recorded"},
                   {"errorCode", ""},
