@@ -43,6 +43,7 @@ void measureNotices() {
   compare("300 actors: the step with their 600 hits", ofHits / 1e6, "the aim", 2, "ms");
 }
 
+// The work is the same among few and many, but the frames of many push the victims out of the processor's caches.
 double nanosecondsOfAHit(int wolves) {
   constexpr int victims = 80;
   Battle battle(wolves);

@@ -15,7 +15,6 @@
 #include "engine/frame/input.h"
 #include "engine/frame/time.h"
 #include "engine/scenes/node_template.h"
-#include "engine/scenes/scenes.h"
 #include "engine/space/camera.h"
 #include "engine/values/json.h"
 #include "messages/core/movement.h"

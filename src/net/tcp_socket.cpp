@@ -54,6 +54,7 @@ TcpSocket::TcpSocket(const std::string& address, int port) : parts_(std::make_un
   parts_->socket.open(server.protocol());
   parts_->socket.set_option(asio::socket_base::reuse_address(true));
   parts_->socket.set_option(asio::ip::tcp::no_delay(true));  // every frame is a request that somebody waits for
+  parts_->socket.non_blocking(true);
   parts_->socket.async_connect(server, Parts::into(parts_->connect));
 }
 
@@ -78,7 +79,6 @@ std::error_code TcpSocket::send(std::string_view bytes, Patience patience) {
   auto end = Time::now() + patience;
   auto& socket = parts_->socket;
   std::error_code error;
-  socket.non_blocking(true, error);
   while (!error && !bytes.empty()) {
     bytes.remove_prefix(socket.write_some(asio::buffer(bytes), error));
     if (error != asio::error::would_block) continue;

@@ -101,6 +101,17 @@ TEST(Tables, AreSharedWithTheScripts) {
   }
 }
 
+TEST(Tables, AMissingOneIsLookedForAgainWhenAllAreForgotten) {
+  Services services;
+  auto& tables = the<ConfigManager>();
+  setScriptTexts({});
+  EXPECT_TRUE(tables.table("bodily").isNull());
+  setScriptTexts({{"bodily", "{}"}});
+  EXPECT_TRUE(tables.table("bodily").isNull());
+  tables.Dispose();
+  EXPECT_TRUE(tables.table("bodily").isMap());
+}
+
 TEST(Tables, CompressedOnesAreReadWholeOrNotAtAll) {
   ConfigManager tables;
   std::string text;

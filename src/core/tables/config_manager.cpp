@@ -72,9 +72,11 @@ Json ConfigManager::getMiniJson(const std::string& name, bool isSave) {
 }
 
 Json ConfigManager::table(const std::string& name) {
+  if (missing_.contains(name)) return {};
   try {
     return only(Json::Kind::map, getMiniJson(name, true));
   } catch (const std::runtime_error&) {  // the content has no such file
+    missing_.insert(name);
     return {};
   }
 }
@@ -83,6 +85,7 @@ std::string ConfigManager::GetJson(const std::string& name) { return the<LuaLoad
 
 void ConfigManager::Dispose() {
   configCache_.clear();
+  missing_.clear();
   ++generation_;
 }
 

@@ -2,6 +2,7 @@
 #include <memory>
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/files/gzip.h"
 #include "engine/objects/callback.h"
@@ -36,6 +37,7 @@ class ConfigManager : public Object {
 
  private:
   std::unordered_map<std::string, Json> configCache_;
+  std::unordered_set<std::string> missing_;  // `table` is asked for them again and again
   int generation_ = 0;
 };
 void describe(Class<ConfigManager> c);

@@ -83,7 +83,7 @@ bool ScriptMachine::pushByName(std::string_view name) {
   while (true) {
     size_t dot = std::min(name.find('.'), name.size());
     type = pushEntry(type, name.substr(0, dot));
-    if (dot == name.size()) return type != LUA_TNIL;
+    if (type == LUA_TNIL || dot == name.size()) return type != LUA_TNIL;
     name.remove_prefix(dot + 1);
     lua_checkstack(state_, LUA_MINSTACK);
   }
