@@ -253,10 +253,14 @@ glm::vec2 SmallWorld::onScreen(glm::vec2 point, float height) {
 
 void SmallWorld::push(int id, const std::string& body, int errorCode) {
   constexpr int marker = 89999999;
-  const auto came = std::make_shared<bool>(false);
-  the<MsgUtil>().addEventListener(std::to_string(marker), [came](const ByteCode&) { *came = true; });
+  const std::string key = std::to_string(marker);
+  auto& network = NetworkManager::Instance();
+  the<MsgUtil>().addEventListener(key, [key](const ByteCode&) { the<MsgUtil>().removeEventListener(key); });
   server.sendToAll(GameServer::frame(id, errorCode, body) + GameServer::frame(marker));
-  waitUntil([&] { return *came; }, [] { NetworkManager::Instance().onFixedStep(); });
+  // Handling the message may also end the world with all handlers, or the connection.
+  waitUntil([&] { return !the<MsgUtil>().handlers().contains(key) || !network.GetConnection()->isConnect(); },
+            [&] { network.onFixedStep(); });
+  the<MsgUtil>().removeEventListener(key);
 }
 
 std::vector<GameServer::Request> SmallWorld::requests() {

@@ -86,7 +86,7 @@ void WorldEntry::takeStepsOut() {
       {"the list of windows", [] { the<ModuleConfig>().reset(); }},
       {"the commands", [] { AppFacade::Instance().reset(); }},
       {"the effects", [] { endEffects(); }},
-      {"the things", [] { the<ThingUtil>().clear(); }},
+      {"the things", [] { the<ThingUtil>().endWithWorld(); }},
       {"the dungeon", [] { the<FuBenUtil>().clear(); }},
       {"the pop-ups", [] { the<PopupUtil>().reset(); }},
       {"the functions", [] { the<MainWinUtil>().functionOpenDic.clear(); }},

@@ -43,6 +43,7 @@ class MsgUtil {
 
   bool removeEventListener(std::string_view msgID);
   void removeAllEventListener() { handlers_.clear(); }
+  const StringMap<Handler>& handlers() const { return handlers_; }
   bool callFunc(std::string_view msgID, const ByteCode& packet) const;  // false when nobody handles it
 
   // None, and an error in the log, for a body that can't be read.

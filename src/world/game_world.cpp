@@ -31,6 +31,7 @@ static void updateServerTime() { the<TimeManager>().update(); }
 void GameWorld::init() {
   the<GlobalVar>().gameWorld = this;
   initCamera();
+  if (ended()) return;  // the scripts have heard of the camera
   the<SkillConfig>().initSkillLock();
   the<AudioManager>().init();
   initClickLayer();

@@ -13,13 +13,8 @@ namespace client {
 
 // The small world with all that a player can wear and ride. Other players are shown.
 class PlayerWorld : public SmallWorld {
- protected:
-  static constexpr int64_t guestId = 7;
-  static constexpr glm::vec2 nearby = start + glm::vec2(1, 0);
-  static constexpr int horse = 600;
-
-  PlayerWorld() {
-    the<SettingData>().playerLimitNum = 10;
+ public:
+  static void addWardrobe(std::map<std::string, std::string>& content) {
     content[table("common")] = R"({"speedLimit": 1.3, "mount_path": "saddle", "jumpfx_hang_path": ["root/hand", "root"],
       "wing_path": "root", "piFeng_path": "root", "xianqi_path": "root",
       "weapon_hand_path": ["root/hand", "root/hand", "root/hand", "root/name"],
@@ -49,6 +44,16 @@ class PlayerWorld : public SmallWorld {
                              "fight/jump_trail1", "sceneFX/jump", "sceneFX/shuishangpiao"}) {
       content[effect(path)] = R"({"children": [{"name": "low"}, {"name": "high"}]})";
     }
+  }
+
+ protected:
+  static constexpr int64_t guestId = 7;
+  static constexpr glm::vec2 nearby = start + glm::vec2(1, 0);
+  static constexpr int horse = 600;
+
+  PlayerWorld() {
+    the<SettingData>().playerLimitNum = 10;
+    addWardrobe(content);
   }
 
   // In view, with all that its record names.

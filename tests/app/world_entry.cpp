@@ -22,6 +22,7 @@
 #include "sample/servers/game_server.h"
 #include "tests/small_world.h"
 #include "tests/stepping.h"
+#include "ui/data_utils.h"
 #include "ui/windows/main_win_util.h"
 #include "ui/windows/popup.h"
 #include "ui/windows/popup_util.h"
@@ -192,6 +193,25 @@ TEST_F(WorldEntryByScripts, LeavesNoOwnPlayerForTheNextStay) {
     EXPECT_FALSE(the<GlobalVar>().player) << script;
     lua("Enter()");
     EXPECT_TRUE(isPlayable()) << script;
+  }
+}
+
+TEST_F(WorldEntryByScripts, LeavesNoNodeBehindWhateverAHookDoes) {
+  lua(R"(function AddWolf()
+           local data = AnData.New()
+           data.roleId, data.cid = 9, "wolf"
+           ThingUtil.addAnimal(data):LoadModel()
+         end)");
+  for (const char* script :
+       {"once(AnimalModel, 'OnDestroy', Exit) Exit()", "once(AnimalModel, 'OnDestroy', AddWolf) Exit()",
+        "Exit() listen('MAIN_ShowCamera') GDispatchNotifyToLua = Exit Enter()"}) {
+    lua("Enter()");
+    arrive();
+    for (int id : {7, 8}) addMonster(id, start);
+    settle();
+    lua(script);
+    settle();
+    EXPECT_TRUE(DataUtils::getThingGo().children().empty()) << script;
   }
 }
 

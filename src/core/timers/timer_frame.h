@@ -12,6 +12,7 @@ class TimerFrame {
   }
   void remove(const Tick& tick) { jobs_.remove(tick); }
   void onTimer();  // a step, if it is time; a long stall gives one, not several
+  size_t size() const { return jobs_.size(); }
   void dispose() { jobs_.clear(); }
 
  private:

@@ -99,6 +99,14 @@ void ThingUtil::removeAll() {
 
 void ThingUtil::clear() { map_.clear(); }
 
+// Beside the own player, which is disposed by now, there are only those that scripts added as they heard of the end.
+void ThingUtil::endWithWorld() {
+  map_.each([](int64_t, ThingPlayer& thing) {
+    if (thing.data()->kind != AnKind::PLAYER) thing.dispose();
+  });
+  clear();
+}
+
 UserPlayer* ThingUtil::getUserPlayerById(int64_t roleId) const { return get<UserPlayer>(roleId); }
 
 // ---- objects for records

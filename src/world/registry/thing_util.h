@@ -37,8 +37,9 @@ class ThingUtil : public OneOfAKind {
   void add(ThingPlayer& thing);                       // disposes another one with its id
   void remove(ThingPlayer& thing, bool tellScripts);  // without disposing it
   void removeThing(int64_t roleId, bool tellScripts);
-  void removeAll();  // but the own player
-  void clear();      // only forgets them
+  void removeAll();     // but the own player
+  void clear();         // only forgets them
+  void endWithWorld();  // disposes what is left, and forgets it
 
   ThingPlayer* getThingById(int64_t roleId) const { return map_.find(roleId); }
   template <class T>
