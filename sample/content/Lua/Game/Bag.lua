@@ -22,4 +22,6 @@ DropItemModel = {}
 function DropItemModel.OnLoad(drop)
   local looks = drop.data.extData
   looks.dropItemType, looks.color = goods, Game.row("item", drop.data.cid).color
+  local own = Quellin.GlobalVar.player.model  -- the ground is flat
+  drop.model.worldPosition = {drop.data.px, own and own.worldPosition.y or 0, drop.data.py}
 end
