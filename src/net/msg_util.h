@@ -28,7 +28,7 @@ class MsgUtil {
     };
     addEventListener(std::to_string(T::protoClass.id()), {handler.target().get(), std::move(decode)});
   }
-  // `on<Proto50400109>(this, &MapProxy::rMove)`. The method may leave out the error code.
+  // `on<Proto50400109>(this, &PlayerProxy::rPlayerMove)`. The method may leave out the error code.
   template <ProtoStruct T, class Target, class Method>
   void on(Target* target, Method method) {
     auto call = [target, method](const T& message, [[maybe_unused]] int errorCode) {

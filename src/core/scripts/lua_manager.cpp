@@ -122,6 +122,8 @@ std::shared_ptr<ScriptTable> LuaManager::GetLuaTable(std::string_view name) {
 }
 std::shared_ptr<ScriptTable> LuaManager::CreateTable() { return lua_ ? lua_->makeTable() : nullptr; }
 
+size_t LuaManager::references() const { return lua_ ? lua_->references() : 0; }
+
 void LuaManager::LuaGC() {
   if (lua_) lua_->collectGarbage();
 }

@@ -37,6 +37,7 @@ class LuaManager {
 
   void SecondBind();  // gives the scripts the remaining classes, one per frame; also those that start later
   void LuaGC();
+  size_t references() const;  // how many tables and functions of the scripts client code holds
 
   Callbacks<> afterEnd;  // the scripts have ended: others may start
 

@@ -46,4 +46,11 @@ void FrameTimerManager::clear() {
   for (auto& each : secondTimers) each.timer->dispose();
 }
 
+size_t FrameTimerManager::jobs() const {
+  size_t count = 0;
+  for (auto& each : frameTimers_) count += each.timer->size();
+  for (auto& each : secondTimers_) count += each.timer->size();
+  return count;
+}
+
 }  // namespace client

@@ -18,6 +18,7 @@ class FrameTimerManager {
 
   void frameHandle();  // one fixed step
   void clear();
+  size_t jobs() const;  // of all timers
 
  private:
   template <class Timer>

@@ -45,6 +45,7 @@ class ScriptMachine {
   void addModule(const char* name, int (*open)(lua_State*));
 
   void collectGarbage();
+  size_t references() const { return handles_.size(); }  // the tables and functions that client code holds
 
   // Pushes instances of classes that the engine doesn't know, in a form that the scripts can read. False when it
   // doesn't know them either.

@@ -26,7 +26,7 @@ FullWorld::FullWorld() {
   Json items = Json::parse(content[table("item")]);
   items.set("1", Json::map({{"name", "Pelt"}, {"dropSrcCid", 1}}));
   content[table("item")] = items.toJson();
-  content[model("Monster/pickup_1")] = content[effect("pickup_1")] = "{}";
+  for (std::string drop : {"pickup_0", "pickup_1"}) content[model("Monster/" + drop)] = content[effect(drop)] = "{}";
   content[table("beauty")] = R"({"beauty_info": {"a": {"id": 1, "model_id": "wolf"}}})";
   content[table("petGrowUp")] = R"({"aptitude": [1, 2, 3, 4, 5, 6, 7]})";
   content[table("role")] = content[table("subRole")] = "curse";
@@ -76,7 +76,6 @@ void FullWorld::addFights() {
 
   content[table("effect")] = R"({"1": {"hang": 1, "time": 20}, "2": {"hang": 0, "direction": 1},
     "3": {"hang": 3, "hangPath": "root/hand"}, "4": {"time": 0, "loopTo": "1"}, "5002": {"hang": 1}})";
-  content[effect("leaguekill")] = content[effect("spark")];
   content[table("buff")] = R"({"3": {"EffectEnd": 1}, "5002": {"EffectEnd": 1}})";
   for (const char* name : {"1", "2", "3", "3_1", "5001", "5002_1", "5006", "10000", "deadsmoke", "gethit01"}) {
     content[effect(std::string("fight/") + name)] = R"({"components": [{"class": "Animation", "length": 0.5}]})";

@@ -68,9 +68,13 @@ int64_t RandomNotices::integerFor(std::string_view field, bool isLong) {
   if (has("skill_id") || has("scheme")) return dice_.anyOf(FullWorld::skills);
   if (has("scene")) return dice_.anyOf(FullWorld::scenes);
   if (has("status") || has("buff")) return dice_.anyOf(FullWorld::buffs);
-  if (has("mover") && dice_.oneIn(10)) return 50;  // an exit, but an id that may speak
+  if (has("drop_id")) return lastId + 1 + dice_.upTo(3);
+  if (field == "viewer_set") return FullWorld::ownId;
   if (has("speed")) return dice_.oneOf({100, 150});
-  if (isLong) return dice_.oneIn(4) ? FullWorld::ownId : dice_.upTo(lastId);
+  if (isLong || has("mover")) {
+    if (dice_.oneIn(4)) return FullWorld::ownId;
+    return dice_.oneIn(12) ? 0 : firstId + dice_.upTo(lastId - firstId);
+  }
   return dice_.oneOf({0, 0, 1, 1, 1, 2, 3, 4, 5 + dice_.upTo(15), 100});
 }
 

@@ -11,7 +11,8 @@ namespace client {
 // fourth body has wild numbers, and some of those a wrong byte as well.
 class RandomNotices {
  public:
-  static constexpr int lastId = 12;  // of the scene objects that come and go
+  // Of the scene objects that come and go. Only ids that begin with 50 get speech bubbles. Drops have the next four.
+  static constexpr int firstId = 500, lastId = 509;
 
   explicit RandomNotices(Dice& dice) : dice_(dice) {}
 

@@ -30,6 +30,7 @@
 #include "features/marriage/marry_proxy.h"
 #include "features/sworn/sworn_proxy.h"
 #include "full_world.h"
+#include "messages/core/movement.h"
 #include "net/msg_util.h"
 #include "random_notices.h"
 #include "resources/resource_manager.h"
@@ -92,7 +93,6 @@ class RandomPlay : public FullWorld {
     return census;
   }
 
-  std::set<std::string> failures;
   std::set<int> asked;  // the ids of requests
 
  private:
@@ -136,9 +136,22 @@ class RandomPlay : public FullWorld {
     waitUntil([&] { return server.visits() > visits; });
   }
 
+  void cutOff() {
+    if (!isConnected()) return;
+    server.sendToAll("\xff\xff\xff\xff");  // no frame begins so
+    waitUntil([] { return !isConnected(); }, [] { NetworkManager::Instance().onFixedStep(); });
+  }
+
   void tell(int id) {
     const int errorCode = dice_.oneIn(20) ? dice_.oneOf({1, -1101}) : 0;
-    if (isConnected()) push(id, notices_.bodyOf(id), errorCode);
+    if (isConnected() && dice_.oneIn(reticence_)) push(id, notices_.bodyOf(id), errorCode);
+  }
+
+  void dropSomething() {  // at the player's feet, or a step away
+    if (!isConnected() || !the<GlobalVar>().player) return;
+    const glm::vec2 place = player().currentPoint() + glm::vec2(dice_.upTo(2), 0);
+    const int id = RandomNotices::lastId + 1 + dice_.upTo(3);
+    push(Proto80400112{.drop_id = id, .pixel_x = place.x, .pixel_y = place.y, .viewer_set = {ownId}});
   }
 
   // ---- the player
@@ -160,9 +173,12 @@ class RandomPlay : public FullWorld {
   }
   void tapSomething() {  // a scene object, or whatever is in the middle of the screen
     lift(0);
-    const ThingPlayer* thing = the<ThingUtil>().getThingById(dice_.upTo(22));
-    const glm::vec2 finger =
-        thing ? onScreen(thing->currentPoint(), 0.5f) : glm::vec2{268 + dice_.upTo(600), 120 + dice_.upTo(400)};
+    std::vector<glm::vec2> places{{268 + dice_.upTo(600), 120 + dice_.upTo(400)}};
+    the<ThingUtil>().things().each([&](int64_t id, const ThingPlayer& thing) {
+      const bool takesTaps = id >= RandomNotices::firstId || thing.data()->kind == AnKind::NPC;
+      if (takesTaps && thing.inView && thing.model()) places.push_back(onScreen(thing.currentPoint(), 0.5f));
+    });
+    const glm::vec2 finger = dice_.anyOf(places);
     for (const auto phase : {Touch::began, Touch::lifted}) the<Input>().touch(phase, finger);
   }
 
@@ -172,14 +188,15 @@ class RandomPlay : public FullWorld {
     static constexpr std::array ofFights{80400201, 80400201, 80400202, 80400220};
     static constexpr std::array ofOthers{80400105, 80400210, 80400207, 80400103, 80403500, 80400112};
     const std::pair<int, std::function<void()>> deeds[] = {
-        {30, [&] { tell(dice_.anyOf(handled_)); }},
-        {20, [&] { tell(dice_.anyOf(ofFights)); }},
-        {10, [&] { tell(dice_.anyOf(ofOthers)); }},
+        {28, [&] { tell(dice_.anyOf(handled_)); }},
+        {18, [&] { tell(dice_.anyOf(ofFights)); }},
+        {9, [&] { tell(dice_.anyOf(ofOthers)); }},
+        {1, [&] { dropSomething(); }},
         {30, [&] { lua("Reckless.act()"); }},
         {5, [&] { moveAFinger(); }},
-        {3, [&] { tapSomething(); }},
+        {6, [&] { tapSomething(); }},
         {1, [&] { loseAPackage(); }},
-        {1, [&] { reconnect(); }},
+        {2, [&] { dice_.oneIn(10) ? cutOff() : reconnect(); }},
     };
     int left = dice_.upTo(99);
     for (const auto& [weight, deed] : deeds) {
@@ -195,6 +212,7 @@ class RandomPlay : public FullWorld {
     }
     lua("Reckless.begin(...)", {dice_.upTo(1'000'000), Table{{"temper", temper},
                                                              {"restarts", restarts},
+                                                             {"firstId", RandomNotices::firstId},
                                                              {"lastId", RandomNotices::lastId},
                                                              {"scenes", Value::List(scenes.begin(), scenes.end())},
                                                              {"skills", Value::List(skills.begin(), skills.end())},
@@ -217,10 +235,12 @@ class RandomPlay : public FullWorld {
     const int temper = dice_.oneOf({0, 100, 20, 5});
     const bool restarts = dice_.oneIn(4);  // not in all, as that sweeps away what the scripts hold
     lateness_ = dice_.oneOf({1, 3, 15});
+    reticence_ = dice_.oneOf({1, 1, 10});
     instructScripts(temper, restarts);
     for (int tick = 0; tick < length; ++tick) {
       if (lua("return not Reckless.hasBegun").as<bool>()) instructScripts(temper, restarts);
-      guarded("A deed", [&] { the<GlobalVar>().gameWorld ? act() : comeBack(); });
+      const bool comesBack = !the<GlobalVar>().gameWorld && dice_.oneIn(3);
+      guarded("A deed", [&] { comesBack ? comeBack() : act(); });
       ticks(1);
       collectFailures();
     }
@@ -277,10 +297,11 @@ class RandomPlay : public FullWorld {
   // A notice that doesn't decode, or has a number that is not finite, is refused that way.
   void collectFailures() {
     auto& log = the<Log>();
-    if (std::exchange(log.failures, 0) > log.count("not finite") + log.count("bytes announced")) {
-      for (const auto& line : log.lines()) {
-        if (line.level == LogLevel::error) failures.insert(line.text.substr(0, 300));
-      }
+    const size_t refusals = log.count("the server has sent a number that is not finite") + log.count("bytes announced");
+    if (std::exchange(log.failures, 0) != refusals) {
+      std::string lines;
+      for (const auto& line : log.lines()) lines += line.text + "\n";
+      ADD_FAILURE() << lines;
     }
     log.clear();
   }
@@ -300,11 +321,14 @@ class RandomPlay : public FullWorld {
     the<LuaManager>().LuaGC();
     the<Assets>().sweep();
     for (const auto& root : the<Scenes>().roots()) census[when + "nodes"] += nodesOf(*root);
-    census[when + "jobs"] = FrameTimerManager::frames().size() + FrameTimerManager::getTimer("default").size();
+    census[when + "jobs"] = the<FrameTimerManager>().jobs();
     census[when + "handlers"] = the<MsgUtil>().handlers().size();
     census[when + "assets"] = the<Assets>().living().size();
+    for (const auto& [path, package] : ResourceManager::Instance().resourceManager.nodes()) {
+      if (package->type != ResourceType::Shader) census[when + "holders of packages"] += package->requests;
+    }
     census[when + "sources"] = AudioSource::all().size();
-    census[when + "script references"] = lua("return Reckless.references()").as<int>();
+    census[when + "script references"] = the<LuaManager>().references();
     census[when + "kilobytes"] = __sanitizer_get_current_allocated_bytes() / 1024;
   }
 
@@ -313,7 +337,8 @@ class RandomPlay : public FullWorld {
   std::set<int> handled_;
   std::set<fs::path> packages_;
   fs::path lost_;
-  int lateness_ = 1;  // a load that could end does so once in so many frames
+  int lateness_ = 1;   // a load that could end does so once in so many frames
+  int reticence_ = 1;  // the server says one in so many things: under all its blows the player seldom gets to walk
   std::optional<glm::vec2> fingers_[2];
   RoleData newcomer_;
   Ref<Node> hud_;
@@ -332,8 +357,9 @@ TEST_F(RandomPlay, NothingFailsAndNothingGrowsFromStayToStay) {
     SCOPED_TRACE(fmt::format("stay {}", number));
     for (const auto& [what, count] : stay(ticksOfAStay)) EXPECT_LE(count, first.at(what) + allowance(what)) << what;
   }
-  EXPECT_TRUE(asked.contains(10400109) && asked.contains(10400201)) << "the player has walked and fought";
-  for (auto& line : failures) ADD_FAILURE() << line;
+  constexpr int walk = 10400109, attack = 10400201, pickUp = 10400002;
+  for (int request : {walk, attack, pickUp})
+    EXPECT_TRUE(asked.contains(request)) << "the play never got to " << request;
 }
 
 }  // namespace

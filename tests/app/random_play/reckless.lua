@@ -4,26 +4,14 @@ Reckless = {}
 
 local RolePlayer, WorldMapUtil = Quellin.RolePlayer, Quellin.WorldMapUtil
 local upTo = math.random
-local game = {temper = 0, lastId = 2}  -- as `Reckless.begin` tells it
+local game = {temper = 0, firstId = 2, lastId = 2}  -- until `Reckless.begin` tells it
+math.randomseed(1)
 
 local function oneIn(count) return upTo(count) == 1 end
 local function anyOf(list) return list[upTo(#list)] end
-local function someId() return upTo(2, game.lastId) end
+local function someId() return upTo(game.firstId, game.lastId) end
 local function somewhere() return 21 + upTo(-50, 50) / 10, 21 + upTo(-50, 50) / 10 end
 local function role() return PlayerData.getInstance().data end
-
--- Whatever the scripts give to the client or get from it is noted here, and has to be let go of in the end.
-local exchanged = setmetatable({}, {__mode = "k"})
-local function noted(it)
-  exchanged[it] = true
-  return it
-end
-
-function Reckless.references()
-  local count = 0
-  for _ in pairs(exchanged) do count = count + 1 end
-  return count
-end
 
 -- ---- deeds
 
@@ -41,6 +29,7 @@ local function deedOn(weight, find, work)
 end
 local function thing() return ThingUtil.getThingById(oneIn(5) and anyOf {21, 22, 23, 50} or someId()) end
 local function own() return GlobalVar.player end
+local function drop() return ThingUtil.getThingById(game.lastId + upTo(4)) end
 local function player() return oneIn(2) and own() or ThingUtil.getUserPlayerById(someId()) end
 
 local depth = 0
@@ -50,13 +39,15 @@ local function meddle()
   anyOf(oneIn(8) and upheavals or deeds)()
   depth = depth - 1
 end
-local function callback() return noted(function() meddle() end) end
+local function callback() return function() meddle() end end  -- a new one each time
 
 local function changeScene(id)
   if not GlobalVar.gameWorld then return end
   role().sceneId, role().px, role().py = id, somewhere()
   LuaUtil.SceneChange(id, oneIn(2))
 end
+
+local function restart() if game.restarts then GameManager.Instance:Reload() end end
 
 upheavals = {
   function() GameManager.Instance:ExitScene() end,
@@ -66,7 +57,7 @@ upheavals = {
   function() LuaUtil[anyOf {"ChangeQuickFuben", "ExitQuickFuben"}](anyOf(game.scenes)) end,
   function() ThingUtil.removeAll() end,
   function() if oneIn(2) then NetworkManager.Instance:Disconnect("") end end,
-  function() if game.restarts then GameManager.Instance:Reload() end end,
+  restart,
 }
 
 -- Scene objects
@@ -80,7 +71,7 @@ local function living(data, kind)
 end
 
 local function arrive(it)
-  it.extTable = noted {owner = it}
+  it.extTable = {owner = it}
   if not oneIn(4) then it:UpdateInView() end
 end
 
@@ -130,6 +121,7 @@ deedOn(3, own, function(it)
   local target = thing()
   if target then it:moveToObject(target, RolePlayer[anyOf {"FIGHT", "NPC_TALK", "PRODUCE", "FOLLOW"}]) end
 end)
+deedOn(2, drop, function(it) if own() then own():moveToObject({it.data.px, it.data.py}, 0) end end)
 deedOn(1, own, function(it) it:cancelAutoPath() end)
 deedOn(2, own, function(it)
   local route = AutoRouteVO.New()
@@ -155,7 +147,9 @@ deed(2, function() role().vertigo, GlobalVar.isDramaing = false, oneIn(10) end)
 
 -- The camera, settings and sounds
 
-deed(1, function() LuaUtil[anyOf {"RestoreNormalCamera", "SetFollowTarget", "ChangeSceneEffect"}]() end)
+deed(1, function()
+  LuaUtil[anyOf {"RestoreNormalCamera", "SetFollowTarget", "ChangeSceneEffect", "OnBlockBtnClick"}]()
+end)
 deed(2, function()
   SettingData[anyOf {"isShieldAppearance", "isShieldEffect", "isShieldFollower", "isShieldSceneEffect",
                      "isShieldSelfAppearance", "isShieldSelfEffect", "isShieldSelfFollower"}] = oneIn(4)
@@ -169,7 +163,31 @@ deed(1, function() if oneIn(2) then LuaUtil.StartRecord() else LuaUtil.StopRecor
 
 -- Windows, and what they ask of the features
 
-deed(2, function()
+local window  -- the scripts' own: one large button
+function GOpenLuaWindow(param)
+  if param.winName == "OfTheScripts" and not window and not game.restarts then  -- new scripts would have lost it
+    window = Engine.Node.find("MainUIRoot"):addChild(param.winName)
+    window:add("Widget")
+    window:add("BoxCollider").size = {600, 400, 0}
+    EventListener.of(window).click = function() GCloseLuaWindow("OfTheScripts") end
+    ModuleConfig.getInstance():OpenOrCloseLuaWin(param.winName, true)
+    PopupUtil.show(window, Quellin.MainWinUtil.NORMAL_WINDOW_LAYER)
+  end
+  meddle()
+end
+
+function GCloseLuaWindow(name)
+  local shown = name == "OfTheScripts" and window
+  if shown then
+    window = nil
+    ModuleConfig.getInstance():OpenOrCloseLuaWin(name, false)
+    PopupUtil.close(shown, true, Quellin.MainWinUtil.NORMAL_WINDOW_LAYER)
+  end
+  meddle()
+  return shown and true
+end
+
+deed(3, function()
   local param = WinParam.New(anyOf {"test", "EditWishWindow", "OfTheScripts"}, upTo(0, 1), upTo(0, 2), 1)
   LuaUtil.SendNotification("menuOpen", param, false)
 end)
@@ -202,15 +220,20 @@ hooks(AnimalModel, "OnLoad OnClick OnDestroy IsShield")
 hooks(UserModel, "OnLoad OnClick OnDestroy SetLabelPos IsShield IsShieldAppearance IsShieldFollower SetAction \z
                   RefreshFightState RefreshMountState")
 hooks(PlayerModel, "OnStartMove OnStopMove Attacked OnReachTarget IsShieldAppearance IsShieldFollower")
-hooks(DropItemModel, "OnLoad")
 hooks(ModelManager, "AddModel RemoveModel RemoveAllModel")
 hooks(MapManager, "IsCrossServer SetMapIcon")
 hooks(HookControl, "Pause Resume")
 hooks(Network, "OnDisconnect")
-hooks(_G, "GOpenLuaWindow GCloseLuaWindow")
 hooks(Game, "OnStart OnDestroy")
 cfg_new_beast_module = {{module_name = "wolf", effectPath = {{"spark", "root"}}}}
 PackData = {GetLeftCountById = function() return upTo(0, 9) end}
+
+function DropItemModel.OnLoad(it)
+  it.data.extData.dropItemType, it.data.extData.color = upTo(0, 1), upTo(0, 5)
+  it.model.worldPosition = {it.data.px, 1, it.data.py}
+  it.model:addChild(tostring(it.data.roleId)):add("BoxCollider").size = {1, 2, 1}
+  meddle()
+end
 
 function MapManager.IsShowModelIcon() return meddle() or true end
 function FightControl.CanAttack(it) return meddle() or it.data.kind == 2 and not it.isDead end
@@ -227,7 +250,7 @@ end
 
 function GDispatchNotifyToLua(name, body)
   if name == "sSceneChange" then changeScene(tonumber(body)) end
-  if name == "ShowCollect" and body.callBack then LuaLooper.Instance:callLater(noted(body.callBack), 1) end
+  if name == "ShowCollect" and body.callBack then LuaLooper.Instance:callLater(body.callBack, 1) end
   meddle()
 end
 
@@ -239,10 +262,15 @@ function Reckless.begin(seed, settings)
   game, Reckless.hasBegun = settings, true
 end
 
-function Reckless.act() anyOf(oneIn(150) and upheavals or deeds)() end
+function Reckless.act()
+  if oneIn(200) then return restart() end
+  anyOf(oneIn(150) and upheavals or deeds)()
+end
 
 function Reckless.calmDown()
   closePortrait()
+  GCloseLuaWindow("OfTheScripts")
+  ThingUtil.ShowAllExitEffect(true)
   LuaUtil.ClearAudioClipMemory()
   GlobalVar.hooking, GlobalVar.isDramaing, WorldMapUtil.endPoint = false, false, nil
   SettingData.isOpenMusic, SettingData.isOpenSound, SettingData.isShieldSceneEffect = true, true, false
