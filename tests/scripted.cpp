@@ -1,9 +1,8 @@
 #include "tests/scripted.h"
 
-#include <stdexcept>
-
 #include "core/scripts/lua_manager.h"
 #include "tests/client_start.h"
+#include "tests/run_script.h"
 #include "tests/script_texts.h"
 
 using namespace client;
@@ -20,12 +19,7 @@ void Scripted::restart(Tables tables) {
   the<LuaManager>().Start();
 }
 
-Value Scripted::run(const std::string& script) {
-  const Value::List loaded = *the<LuaManager>().CallFunction("load", {script});
-  if (loaded.front().isNone()) throw std::invalid_argument(loaded.back().as<std::string>());
-  const Value::List results = loaded.front().get<Function>()->call({});
-  return results.empty() ? Value() : results.front();
-}
+Value Scripted::run(const std::string& script) { return runScript(script); }
 
 std::string Scripted::tell(const std::string& expressions) {
   return run("local values = table.pack(" + expressions +

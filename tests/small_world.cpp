@@ -9,7 +9,6 @@
 #include "core/application/game_manager.h"
 #include "core/environment/resource_common.h"
 #include "core/global_var.h"
-#include "core/scripts/lua_manager.h"
 #include "core/timers/time_manager.h"
 #include "engine/files/files.h"
 #include "engine/frame/input.h"
@@ -22,6 +21,7 @@
 #include "net/network_manager.h"
 #include "resources/resource_manager.h"
 #include "tests/client_start.h"
+#include "tests/run_script.h"
 #include "tests/sample_folder.h"
 #include "tests/waiting.h"
 #include "ui/skin/my_ui_settings.h"
@@ -229,13 +229,7 @@ void SmallWorld::finishLoads() {
   waitUntil(nothingWaits, [] { passFrames(1, 0); });
 }
 
-Value SmallWorld::lua(const std::string& code, const Value::List& arguments) {
-  const Value::List compiled = *the<LuaManager>().CallFunction("load", {code});
-  auto* function = compiled.front().get<Function>();
-  if (!function) throw std::invalid_argument(compiled.back().as<std::string>());
-  const Value::List results = function->call(arguments);
-  return results.empty() ? Value() : results.front();
-}
+Value SmallWorld::lua(const std::string& code, const Value::List& arguments) { return runScript(code, arguments); }
 
 std::string SmallWorld::notes() { return lua("return takeNotes()").as<std::string>(); }
 

@@ -27,6 +27,7 @@
 #include "resources/resource_manager.h"
 #include "sample_folder.h"
 #include "tests/client_start.h"
+#include "tests/run_script.h"
 #include "tests/temporary_folder.h"
 #include "tests/ui_stage.h"
 
@@ -154,7 +155,7 @@ class Trial {
 
   void startScripts() {
     if (!the<LuaManager>().isRunning()) GameManager::Instance().Init();
-    lua("load", {carelessScript}).at(0).get<Function>()->call({});
+    runScript(carelessScript);
     scripts_ = the<LuaManager>().GetLuaTable("_G");
     pool_ = {Value()};  // places count from 1
     fitting_.clear();

@@ -3,7 +3,6 @@
 #include "app/commands.h"
 #include "app/script_classes.h"
 #include "core/application/game_manager.h"
-#include "core/scripts/lua_manager.h"
 #include "engine/device/application.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
@@ -13,6 +12,7 @@
 #include "program/stand_in_phone.h"
 #include "resources/resource_manager.h"
 #include "sample_folder.h"
+#include "tests/run_script.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
 #include "tests/ui/count_nodes.h"
@@ -40,7 +40,7 @@ TEST(SampleWindows, AnswerTapsAndLeaveNothingBehind) {
   size_t nodes = 0, packages = 0;
   for (int round = 1; round <= 100; ++round) {
     the<ScriptLog>().clear();
-    the<LuaManager>().CallFunction("load", {"require('Routine').start(Tour)"})->front().get<Function>()->call({});
+    runScript("require('Routine').start(Tour)");
     passFrames(60, 0.034);
     for (const char* part : {"sort", "sound", "pets", "picture", "search", "more"}) {
       ASSERT_EQ(the<ScriptLog>().count(std::string("Tap(") + part), 1u) << round;

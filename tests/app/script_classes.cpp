@@ -11,11 +11,9 @@ namespace {
 
 TEST(ScriptClasses, EachListedNameHasItsClassInItsTable) {
   Scripted lua;
-  for (auto* bindings : {&the<LuaBinder>().immediate, &the<LuaBinder>().deferred}) {
-    for (auto [name, table] : *bindings) {
-      EXPECT_TRUE(the<Classes>().find(name)) << name;
-      EXPECT_EQ(lua.tell(fmt::format("type({}.{})", table ? table : "_G", name)), "table") << name;
-    }
+  for (auto [name, table] : the<LuaBinder>().immediate) {  // here also those that are otherwise deferred
+    EXPECT_TRUE(the<Classes>().find(name)) << name;
+    EXPECT_EQ(lua.tell(fmt::format("type({}.{})", table ? table : "_G", name)), "table") << name;
   }
 }
 

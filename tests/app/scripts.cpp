@@ -27,6 +27,7 @@
 #include "resources/loading/load_manager.h"
 #include "resources/resource_manager.h"
 #include "sample_folder.h"
+#include "tests/run_script.h"
 #include "tests/script_texts.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
@@ -56,10 +57,7 @@ class ScriptsTest : public testing::Test {
     setScriptTexts(texts);
     GameManager::Instance().Init();
   }
-  static bool isTrue(const std::string& question) {
-    auto answer = the<LuaManager>().CallFunction("load", {"return " + question});
-    return answer->front().get<Function>()->call({}).front() == true;
-  }
+  static bool isTrue(const std::string& question) { return runScript("return " + question) == true; }
 
   std::map<std::string, std::string> texts{{"lang", ""}, {"errorCode", ""}, {"toolIcon", ""}, {"common", "{}"}};
   Stepped stepped;

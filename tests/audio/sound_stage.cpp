@@ -6,19 +6,18 @@
 #include "audio/sounds/audio_item.h"
 #include "audio/sounds/audio_manager.h"
 #include "core/application/game_manager.h"
-#include "core/scripts/lua_manager.h"
 #include "engine/device/application.h"
-#include "engine/files/files.h"
 #include "engine/packages/assets.h"
 #include "engine/scenes/scenes.h"
 #include "engine/space/camera.h"
-#include "engine/urls/url.h"
 #include "engine/urls/url_transport.h"
 #include "packing/package_writer.h"
 #include "resources/resource_manager.h"
 #include "script_texts.h"
 #include "sound_files.h"
+#include "tests/answer_from_disk.h"
 #include "tests/client_start.h"
+#include "tests/run_script.h"
 
 using namespace client;
 
@@ -45,14 +44,7 @@ SoundStage::SoundStage() {
     writePackage(folder / (std::string("vhResources/artresources/audio/") + name + ".ab"),
                  {{"sound.wav", soundFile(tone(44, seconds, 100), SoundFormat::wav, 100)}});
   }
-  the<UrlTransport>().script = [](const UrlRequest& request, UrlAnswer& answer) {  // in a frame that we know
-    answer.done = true;
-    if (std::string file = fileOfUrl(request.url()); std::filesystem::exists(file)) {
-      answer.bytes = readFile(file);
-    } else {
-      answer.error = "missing";
-    }
-  };
+  the<UrlTransport>().script = answerFromDisk;
   listAllScriptClasses();
   setScriptTexts({{"System.Main", "function Main() end"},
                   {"lang", "105144 = Nothing was recorded"},
@@ -67,12 +59,7 @@ SoundStage::SoundStage() {
   the<AudioManager>().init();
 }
 
-void SoundStage::run(const std::string& script) {
-  auto loaded = the<LuaManager>().CallFunction("load", {script});
-  auto* function = loaded->front().get<Function>();
-  ASSERT_TRUE(function) << loaded->back().inWords();
-  function->call({});
-}
+void SoundStage::run(const std::string& script) { runScript(script); }
 
 void SoundStage::arrive() { passFrames(8, 0); }
 

@@ -22,6 +22,7 @@
 #include "sample/servers/adventure.h"
 #include "sample/servers/game_server.h"
 #include "sample_folder.h"
+#include "tests/run_script.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
 #include "tests/waiting.h"
@@ -45,7 +46,7 @@ TEST(SampleLogin, LeadsTheScriptsToTheScene) {
   the<LuaManager>().SecondBind();
   passFrames(int(the<LuaBinder>().deferred.size()) + 1);
   const char* withoutScreen = "Story, Hud.show = nil, function() end";
-  the<LuaManager>().CallFunction("load", {withoutScreen})->front().get<Function>()->call({});
+  runScript(withoutScreen);
   manager.CallFunction("Login.begin", {"127.0.0.1", server.port()});
 
   auto network = [] { NetworkManager::Instance().onFixedStep(); };

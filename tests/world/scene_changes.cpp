@@ -26,6 +26,7 @@
 #include "sample/servers/resource_server.h"
 #include "tests/sample_folder.h"
 #include "tests/small_world.h"
+#include "tests/ui/count_nodes.h"
 #include "tests/waiting.h"
 #include "world/camera/camera_rig.h"
 #include "world/camera/passthough_effect.h"
@@ -66,11 +67,6 @@ class SceneChanges : public SmallWorld {
   static State state() { return Scene3DControl::Instance().state(); }
   static Node* groundImage() { return the<Scenes>().find("groundImgMesh"); }
   static GameWorld& world() { return *the<GlobalVar>().gameWorld; }
-  static size_t countNodes(const std::vector<std::unique_ptr<Node>>& nodes) {
-    size_t count = nodes.size();
-    for (auto& node : nodes) count += countNodes(node->children());
-    return count;
-  }
   // Nodes, jobs, packages and assets.
   static std::vector<size_t> stock() {
     settle();
@@ -79,8 +75,8 @@ class SceneChanges : public SmallWorld {
     for (int round = 0; round < 3; ++round) ResourceManager::Instance().UnloadUnusedAssets();
     the<Assets>().sweep();
     ticks(2);
-    return {countNodes(the<Scenes>().roots()), FrameTimerManager::frames().size(),
-            ResourceManager::Instance().resourceManager.nodes().size(), the<Assets>().living().size()};
+    return {allNodes(), FrameTimerManager::frames().size(), ResourceManager::Instance().resourceManager.nodes().size(),
+            the<Assets>().living().size()};
   }
 };
 

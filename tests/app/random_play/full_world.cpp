@@ -37,7 +37,7 @@ FullWorld::FullWorld() {
   addScreen();
 }
 
-// All within a few steps of the start. The last one has no 3D scene, and shows its ground image.
+// All within a few steps of the start. 10300 has no 3D scene, and shows its ground image.
 void FullWorld::addScenes() {
   content[table("scene")] = R"({
     "10100": {"exits": [{"id": 10200, "posX": 27, "posY": 21}], "relive": {"posX": 21, "posY": 21},

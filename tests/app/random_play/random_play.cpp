@@ -19,9 +19,7 @@
 #include "engine/packages/assets.h"
 #include "engine/random.h"
 #include "engine/scenes/node_template.h"
-#include "engine/scenes/scenes.h"
 #include "engine/sound/audio_source.h"
-#include "engine/urls/url.h"
 #include "engine/urls/url_transport.h"
 #include "engine/values/json.h"
 #include "features/dungeon/fu_ben_proxy.h"
@@ -34,7 +32,9 @@
 #include "net/msg_util.h"
 #include "random_notices.h"
 #include "resources/resource_manager.h"
+#include "tests/answer_from_disk.h"
 #include "tests/sample_folder.h"
+#include "tests/ui/count_nodes.h"
 #include "tests/waiting.h"
 #include "ui/data_utils.h"
 
@@ -110,10 +110,7 @@ class RandomPlay : public FullWorld {
     the<Assets>().inBackground = false;
     the<Assets>().heldBack = [this](const std::string&) { return !dice_.oneIn(lateness_); };
     the<UrlTransport>().script = [this](const UrlRequest& request, UrlAnswer& answer) {
-      answer.done = dice_.oneIn(lateness_);
-      if (!answer.done) return;
-      const std::string file = fileOfUrl(request.url());
-      fs::exists(file) ? answer.bytes = readFile(file) : answer.error = "missing";
+      if (dice_.oneIn(lateness_)) answerFromDisk(request, answer);
     };
   }
 
@@ -308,19 +305,13 @@ class RandomPlay : public FullWorld {
 
   // ---- what must not grow
 
-  static size_t nodesOf(const Node& node) {
-    size_t count = 1;
-    for (const auto& child : node.children()) count += nodesOf(*child);
-    return count;
-  }
-
   static void count(const std::string& when, Census& census) {
     the<LuaManager>().LuaGC();
     ResourceManager::Instance().UnloadUnusedAssets();
     ticks(2);
     the<LuaManager>().LuaGC();
     the<Assets>().sweep();
-    for (const auto& root : the<Scenes>().roots()) census[when + "nodes"] += nodesOf(*root);
+    census[when + "nodes"] = allNodes();
     census[when + "jobs"] = the<FrameTimerManager>().jobs();
     census[when + "handlers"] = the<MsgUtil>().handlers().size();
     census[when + "assets"] = the<Assets>().living().size();
