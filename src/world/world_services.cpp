@@ -9,14 +9,12 @@
 #include "actors/paths/move_util.h"
 #include "actors/things/npc_player.h"
 #include "core/global_var.h"
-#include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "core/scripts/lua_util.h"
-#include "core/texts/lan_util.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/space/camera.h"
 #include "engine/ui/touches/ui_events.h"
+#include "features/requests.h"
 #include "resources/loading/load_manager.h"
 #include "world/camera/camera_control.h"
 #include "world/camera/camera_rig.h"
@@ -72,7 +70,7 @@ void OnBlockBtnClick() {
   if (!global.player) return;
   if (MapUtil::getPointValueByPixePoint(global.player->getCurrPos()) > 4) {
     constexpr int isNotStuck = 101824;
-    return AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlert, LanUtil::getValue(isNotStuck));
+    return showAlertLine(isNotStuck);
   }
   PlayerConnect::sPlayerBlockPoint(Table{{"type", 0}, {"pixel_x", 0}, {"pixel_y", 0}});
 }

@@ -28,7 +28,7 @@ float angleToward(float from, float to, float part) {
 }
 
 void readThree(const Json& numbers, glm::vec3& into) {
-  if (numbers.items().size() >= 3) into = {floatIn(numbers[0]), floatIn(numbers[1]), floatIn(numbers[2])};
+  if (numbers.items().size() >= 3) into = tripleIn(numbers);
 }
 
 void forgetAutoCamera() {

@@ -9,9 +9,9 @@
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "core/texts/lan_util.h"
 #include "engine/device/application.h"
 #include "engine/texts/filled.h"
+#include "features/requests.h"
 #include "messages/core/combat.h"
 #include "messages/core/dungeon.h"
 #include "messages/core/league_war.h"
@@ -23,10 +23,6 @@
 
 namespace client {
 namespace {
-
-void alertOfFight(int textKey, std::string_view name) {
-  AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlert, filled(LanUtil::getValue(textKey), {name}));
-}
 
 // ---- attacks
 
@@ -88,8 +84,7 @@ void OnWingSkill(const Proto80400223& notice) {
   AppFacade::Instance().SendNotification(NotiConst::ON_WING_SKILL,
                                          Table{{"skill_id", notice.skill_id}, {"last_time", notice.last}});
   for (auto [skill, text] : textsBySkill) {
-    if (skill != notice.skill_id) continue;
-    AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlert, LanUtil::getValue(text));
+    if (skill == notice.skill_id) showAlertLine(text);
   }
 }
 
@@ -110,7 +105,7 @@ void onLastFight(const Proto80400915& notice) {
 }
 
 void onBeAttacted(const Proto80400375& notice) {
-  alertOfFight(107606, notice.attackor);
+  showAlertLine(107606, {notice.attackor});
   if (EffectAlert* alert = EffectAlert::show("gui_weixian")) {
     alert->y = 0;
     alert->scale = {the<Application>().screenWidth, 1, 1};
@@ -118,7 +113,7 @@ void onBeAttacted(const Proto80400375& notice) {
   the<GlobalVar>().lastAttackSelfId = notice.attackor_id;
 }
 
-void onKillUser(const Proto80401103& notice) { alertOfFight(107605, notice.bekilled_name); }
+void onKillUser(const Proto80401103& notice) { showAlertLine(107605, {notice.bekilled_name}); }
 
 struct LastAnnouncedKiller {
   int64_t role_id = 0;
@@ -127,7 +122,7 @@ struct LastAnnouncedKiller {
 void onKillShow(const Proto80400229& notice) {
   if (the<PlayerData>().isRole(notice.role_id)) return;
   if (std::exchange(the<LastAnnouncedKiller>().role_id, notice.role_id) == notice.role_id) return;
-  alertOfFight(110473, notice.role_name);
+  showAlertLine(110473, {notice.role_name});
 }
 
 // ---- bosses

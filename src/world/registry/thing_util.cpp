@@ -1,7 +1,5 @@
 #include "world/registry/thing_util.h"
 
-#include <charconv>
-
 #include "actors/data/player_data.h"
 #include "actors/data/sc_data.h"
 #include "actors/data/script_hooks.h"
@@ -24,6 +22,7 @@
 #include "engine/scenes/node.h"
 #include "engine/space/camera.h"
 #include "engine/space/physics.h"
+#include "engine/texts/number_text.h"
 #include "engine/values/live_table.h"
 #include "ui/windows/main_win_util.h"
 #include "world/camera/camera_rig.h"
@@ -38,9 +37,8 @@ constexpr ScriptHook RemoveAllModel{"ModelManager.RemoveAllModel"};
 }  // namespace ModelManager
 
 std::optional<int64_t> idWrittenAs(const std::string& text) {
-  int64_t id = 0;
-  std::from_chars(text.data(), text.data() + text.size(), id);
-  return std::to_string(id) == text ? std::optional(id) : std::nullopt;
+  const auto id = numberIn<int64_t>(text);
+  return id && std::to_string(*id) == text ? id : std::nullopt;
 }
 
 // The registered objects of a class as a table of the scripts, by the texts of their ids.
