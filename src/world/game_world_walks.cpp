@@ -25,7 +25,7 @@ namespace {
 
 // A walk that leads over blocked cells is not interrupted there: the player would be stuck.
 bool crossesBlockedCell(const RolePlayer& player) {
-  return player.isMove() && MapUtil::getPointValueByPixePoint(player.getCurrPos()) < 5;
+  return player.isMove() && MapUtil::isBlocked(player.getCurrPos());
 }
 
 void dropPaths(RolePlayer& player) {

@@ -68,7 +68,7 @@ void OnBlockBtnClick() {
   auto& global = the<GlobalVar>();
   global.isDramaing = global.isMovingCam = false;
   if (!global.player) return;
-  if (MapUtil::getPointValueByPixePoint(global.player->getCurrPos()) > 4) {
+  if (!MapUtil::isBlocked(global.player->getCurrPos())) {
     constexpr int isNotStuck = 101824;
     return showAlertLine(isNotStuck);
   }

@@ -9,6 +9,7 @@
 #include "actors/paths/line_generator.h"
 #include "actors/paths/map_config.h"
 #include "actors/paths/map_data.h"
+#include "actors/paths/map_node_type.h"
 #include "actors/paths/math_util.h"
 #include "core/tables/config_manager.h"
 #include "engine/to_int.h"
@@ -43,6 +44,8 @@ glm::vec2 get3DPointBy2DPixelPoint(glm::vec2 point) { return mapSize() / fileSiz
 int getPointValue(glm::ivec2 cell) { return cell.x < 1 || cell.y < 1 ? -1 : the<MapData>().getFlag(cell.x, cell.y); }
 
 int getPointValueByPixePoint(glm::vec2 point) { return getPointValue(getCellPoint(point)); }
+
+bool isBlocked(glm::vec2 point) { return !MapNodeType::isWalk(getPointValueByPixePoint(point)); }
 
 bool CanWalkThePath(glm::vec2 from, glm::vec2 to) {
   LineGenerator line;

@@ -17,6 +17,7 @@ glm::vec2 get3DPointBy2DPixelPoint(glm::vec2 point);  // and back
 
 int getPointValue(glm::ivec2 cell);  // its walk flag; -1 outside the map and in the first row and column
 int getPointValueByPixePoint(glm::vec2 point);
+bool isBlocked(glm::vec2 point);  // by that flag
 
 bool CanWalkThePath(glm::vec2 from, glm::vec2 to);  // in a straight line
 // The first walkable cell on the way back from `to` to `from`; `from` when there is none.

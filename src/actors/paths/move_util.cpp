@@ -6,7 +6,6 @@
 #include "actors/living/role_player.h"
 #include "actors/paths/map_config.h"
 #include "actors/paths/map_data.h"
-#include "actors/paths/map_node_type.h"
 #include "actors/paths/map_util.h"
 #include "core/global_var.h"
 #include "engine/scenes/node.h"
@@ -15,8 +14,6 @@
 namespace client::MoveUtil {
 
 namespace {
-
-bool isBlocked(glm::vec2 point) { return !MapNodeType::isWalk(MapUtil::getPointValueByPixePoint(point)); }
 
 // Where to look for a free place near the start: toward the end, in auto-battle to where the player's model looks.
 std::optional<glm::vec2> searchDirection(glm::vec2 start, glm::vec2 end) {
@@ -36,11 +33,11 @@ std::vector<glm::vec2> gotoPoint(glm::vec2 stPoint, glm::vec2 etPoint, bool isRo
   if (isRole) the<GlobalVar>().isMoveBorder = false;
 
   glm::vec2 start = stPoint;
-  const bool startBlocked = isRole && isBlocked(stPoint);
+  const bool startBlocked = isRole && MapUtil::isBlocked(stPoint);
   if (startBlocked && direction) start = MapUtil::getNearestWalkStartPoint(stPoint, *direction, 3, cell.x);
 
   glm::vec2 end = etPoint;
-  const bool endBlocked = isBlocked(etPoint);
+  const bool endBlocked = MapUtil::isBlocked(etPoint);
   if (endBlocked) {
     const glm::vec2 way = stPoint - etPoint;
     const bool close = glm::dot(way, way) < cell.x * cell.y;
