@@ -29,8 +29,7 @@ namespace {
 // ---- the camera
 
 void RestoreNormalCamera() {
-  const GameWorld* world = the<GlobalVar>().gameWorld.get();
-  if (CameraViewHandle* handle = world ? world->getCameraViewHandle() : nullptr) handle->RestoreNormalCamera();
+  if (CameraViewHandle* handle = CameraViewHandle::ofWorld()) handle->RestoreNormalCamera();
 }
 
 void AdjustCamera(glm::vec3 rootPosition, glm::vec3 pivotPosition, glm::vec3 pivotAngles) {

@@ -17,18 +17,12 @@
 #include "engine/log.h"
 #include "world/camera/camera_control.h"
 #include "world/camera/camera_view_handle.h"
-#include "world/game_world.h"
 #include "world/registry/thing_util.h"
 
 namespace client {
 namespace {
 
 constexpr int timedZoom = 1;  // a `fov_type`; all others but 0 zoom in steps
-
-CameraViewHandle* viewOfWorld() {
-  const GameWorld* world = the<GlobalVar>().gameWorld.get();
-  return world ? world->getCameraViewHandle() : nullptr;
-}
 
 SkillTable skillTableOf(int kind) {
   switch (kind) {
@@ -175,14 +169,14 @@ void FightPlay::shakeEffect(const AttackVO& vo) {
 }
 
 void FightPlay::fovEffect(const AttackVO& vo) {
-  CameraViewHandle* view = vo.fov_type != 0 ? viewOfWorld() : nullptr;
+  CameraViewHandle* view = vo.fov_type != 0 ? CameraViewHandle::ofWorld() : nullptr;
   if (!view || view->isOperCamera) return;
   if (vo.fov_type == timedZoom) return view->SetFovDiffValue(vo.fov_delay, vo.fov_val, vo.fov_restortime);
   view->TweenToFOVDiffValue(vo.fov_delay, vo.fov_val, vo.fov_step, Callback<void(float)>::to<&fovEndCall>());
 }
 
 void FightPlay::fovEndCall(float tweenStep) {
-  if (CameraViewHandle* view = viewOfWorld()) view->RestortLastSlideFieldOfView(tweenStep);
+  if (CameraViewHandle* view = CameraViewHandle::ofWorld()) view->RestortLastSlideFieldOfView(tweenStep);
 }
 
 void FightPlay::timeScaleEffect(const AttackVO& vo) {

@@ -39,6 +39,11 @@ void forgetAutoCamera() {
 
 }  // namespace
 
+CameraViewHandle* CameraViewHandle::ofWorld() {
+  const GameWorld* world = the<GlobalVar>().gameWorld.get();
+  return world ? world->getCameraViewHandle() : nullptr;
+}
+
 void CameraViewHandle::onCreate() {
   const Json common = the<ConfigManager>().table("common");
   readThree(common["cameraPos"], normalMovePos);

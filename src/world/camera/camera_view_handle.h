@@ -17,6 +17,8 @@ namespace client {
 // view is off its normal settings. Angles are degrees from 0 to 360.
 class CameraViewHandle : public Component {
  public:
+  static CameraViewHandle* ofWorld();  // null outside the world, and without a camera
+
   static constexpr float MIN_FIELOFVIEW = 20, MAX_FIELOFVIEW = 55;
   static constexpr float MIN_ANGLE_X = 290, MAX_ANGLE_X = 345;
   static float limitedPitch(float pitch) { return std::clamp(pitch, MIN_ANGLE_X, MAX_ANGLE_X); }
