@@ -7,18 +7,11 @@
 #include "ui/ui_create.h"
 
 namespace client {
-namespace {
 
-struct ShownBossSkillBar {
-  Ref<BossSkillBar> bar;
-};
-
-}  // namespace
-
-BossSkillBar* BossSkillBar::instance() { return the<ShownBossSkillBar>().bar.get(); }
+BossSkillBar* BossSkillBar::instance() { return the<Ref<BossSkillBar>>().get(); }
 
 BossSkillBar& BossSkillBar::getInstance() {
-  auto& bar = the<ShownBossSkillBar>().bar;
+  auto& bar = the<Ref<BossSkillBar>>();
   if (!bar) bar = &UICreate::create<BossSkillBar>(DataUtils::getMainUIGo(), 0, -150, 0);
   return *bar;
 }

@@ -50,8 +50,8 @@ class RegisteredTable final : public LiveTable {
   size_t length() const override { return 0; }
   Value::List keys() const override {
     Value::List keys;
-    the<ThingUtil>().things().each([&](int64_t id, ThingPlayer&) {
-      if (the<ThingUtil>().get<T>(id)) keys.push_back(std::to_string(id));
+    the<ThingUtil>().things().each([&](int64_t id, ThingPlayer& thing) {
+      if (dynamic_cast<T*>(&thing)) keys.push_back(std::to_string(id));
     });
     return keys;
   }
