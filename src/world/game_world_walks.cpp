@@ -24,9 +24,7 @@ namespace client {
 namespace {
 
 // A walk that leads over blocked cells is not interrupted there: the player would be stuck.
-bool crossesBlockedCell(const RolePlayer& player) {
-  return player.isMove() && MapUtil::isBlocked(player.getCurrPos());
-}
+bool crossesBlockedCell(const RolePlayer& player) { return player.isMove() && MapUtil::isBlocked(player.getCurrPos()); }
 
 void dropPaths(RolePlayer& player) {
   player.walkingPath.clear();

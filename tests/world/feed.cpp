@@ -11,6 +11,7 @@
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
 #include "tests/small_world.h"
+#include "tests/world/record_of.h"
 #include "world/registry/thing_util.h"
 
 using namespace client;
@@ -20,11 +21,6 @@ namespace {
 class Feed : public SmallWorld {
  protected:
   static ProtoCoord at(glm::vec2 point) { return {.pixel_x = point.x, .pixel_y = point.y}; }
-  template <class Data>
-  static Data* record(int64_t id) {
-    const ThingPlayer* thing = the<ThingUtil>().getThingById(id);
-    return thing ? dynamic_cast<Data*>(thing->data().get()) : nullptr;
-  }
   static constexpr glm::vec2 aside{22, 21};
 };
 
@@ -65,11 +61,11 @@ TEST_F(Feed, BringsPetsAndCompanions) {
   enter();
   push(Proto80400103{
       .beast_id = 30, .master_id = 99, .growth_lvl = 4, .pixel_x = 10, .pixel_y = 20, .beast_speed = 150});
-  const PetData& pet = *record<PetData>(30);
+  const PetData& pet = *recordOf<PetData>(30);
   EXPECT_EQ(std::tuple(pet.px, pet.py, pet.lvl, pet.spd, pet.ownerId), std::tuple(11, 20, 4, 1.5, 99));
   push(Proto80403500{.beauty_id = 31, .beauty_sort = 3, .master_id = 99, .pixel_x = 10, .pixel_y = 20});
-  EXPECT_EQ(record<BeautyData>(31)->srcCid(), "wolf");
-  EXPECT_EQ(record<BeautyData>(31)->px, 10);
+  EXPECT_EQ(recordOf<BeautyData>(31)->srcCid(), "wolf");
+  EXPECT_EQ(recordOf<BeautyData>(31)->px, 10);
 
   role->petId = 30;
   push(Proto80400602{.master_id = ownId, .beast_id = 30});
@@ -91,7 +87,7 @@ TEST_F(Feed, ShowsTheDropsThatAreMeantForTheOwnRole) {
   for (auto [notice, shown] : cases) {
     notice.drop_id = ++id;
     push(notice);
-    const auto* drop = record<DropItemData>(id);
+    const auto* drop = recordOf<DropItemData>(id);
     EXPECT_EQ(drop ? drop->cid + " " + drop->srcCid() : "", shown);
   }
 }

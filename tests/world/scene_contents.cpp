@@ -12,6 +12,7 @@
 #include "features/role/setting_data.h"
 #include "tests/sample_folder.h"
 #include "tests/small_world.h"
+#include "tests/world/record_of.h"
 #include "world/registry/thing_util.h"
 #include "world/scenes/thing_container.h"
 
@@ -37,11 +38,6 @@ class SceneContents : public SmallWorld {
       {"type": 1, "id": 900, "px": 5, "py": 5, "radius": 1.5, "endPos": [9, 9]}]})";
     content[effect("sceneFX/glow")] = content[effect("spark")];
   }
-  template <class Data>
-  static Data* record(int64_t id) {
-    const ThingPlayer* thing = the<ThingUtil>().getThingById(id);
-    return thing ? dynamic_cast<Data*>(thing->data().get()) : nullptr;
-  }
   static ThingContainer& container() { return *the<GlobalVar>().thingContainer; }
 };
 
@@ -51,14 +47,14 @@ TEST_F(SceneContents, ComeFromTheTablesButForRowsThatCannotBeRead) {
   EXPECT_EQ(the<Log>().failures, 4u);
   EXPECT_TRUE(the<Log>().has("AddSceneEffect error :"));
 
-  EXPECT_EQ(record<ExitData>(51)->targetSceneId, 10300);
-  EXPECT_EQ(record<ExitData>(51)->px, 5.5f);
-  const NpcData& smith = *record<NpcData>(7);
+  EXPECT_EQ(recordOf<ExitData>(51)->targetSceneId, 10300);
+  EXPECT_EQ(recordOf<ExitData>(51)->px, 5.5f);
+  const NpcData& smith = *recordOf<NpcData>(7);
   EXPECT_EQ(std::tuple(smith.nickname(), smith.headSrc, smith.effect, smith.lvl, smith.dir, smith.scale.y),
             std::tuple("Smith", "wolf", "aura", 9, 45, 2));
   EXPECT_EQ(std::tuple(smith.isNpcAutoCamera, smith.show_name, smith.use_rota), std::tuple(true, false, false));
-  EXPECT_EQ(record<ScData>(103)->rotation, glm::vec3(0, 90, 180));
-  EXPECT_EQ(record<ScData>(103)->sphereRadius, 7);
+  EXPECT_EQ(recordOf<ScData>(103)->rotation, glm::vec3(0, 90, 180));
+  EXPECT_EQ(recordOf<ScData>(103)->sphereRadius, 7);
   ASSERT_EQ(container().jumpDataList.size(), 1u);
   EXPECT_EQ(container().jumpDataList[0]->endPos.toJson(), "[9,9]");
 
@@ -77,7 +73,7 @@ TEST_F(SceneContents, FollowTheSettingForSceneEffects) {
   the<SettingData>().isShieldSceneEffect = true;
   enter();
   EXPECT_TRUE(container().sceneEffectList().empty());
-  EXPECT_TRUE(record<ScData>(103));
+  EXPECT_TRUE(recordOf<ScData>(103));
   const Node* ofTheScene = the<Scenes>().find("Scene/effect");
   for (const bool shielded : {false, true, false, false}) {
     lua("SettingData.isShieldSceneEffect = ... LuaUtil.ChangeSceneEffect()", {shielded});
@@ -99,7 +95,7 @@ TEST_F(SceneContents, TakeTheEffectsOfCityWarsAndDungeonWaves) {
   EXPECT_EQ(notes(), "+666;+777;-666;-777;");
 
   lua("LuaUtil.LoadEffect(1, 0)");
-  const ScData& gate = *record<ScData>(100);
+  const ScData& gate = *recordOf<ScData>(100);
   EXPECT_EQ(glm::vec3(gate.px, gate.ph, gate.py), glm::vec3(1, 2, 3));
   EXPECT_EQ(gate.scale, glm::vec3(4, 1, 1));
   lua("LuaUtil.LoadEffect(2, 1)");
