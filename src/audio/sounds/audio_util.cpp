@@ -17,10 +17,7 @@ namespace client {
 
 Json AudioUtil::getAudioConfig() { return the<ConfigManager>().table("sound"); }
 
-std::string AudioUtil::getFileNameById(std::string_view id) {
-  Json name = getAudioConfig()[id]["fileName"];
-  return name.isNull() ? "" : name.toText();
-}
+std::string AudioUtil::getFileNameById(std::string_view id) { return getAudioConfig()[id]["fileName"].toText(); }
 
 int AudioUtil::getLevelById(std::string_view id) { return intIn(getAudioConfig()[id]["level"]); }
 

@@ -16,13 +16,15 @@ namespace client {
 
 BaseEffect::BaseEffect(std::string id) : eId(std::move(id)) {
   const Json row = the<ConfigManager>().table("effect")[eId];
-  if (!row["loopTo"].isNull()) effectName_ = row["loopTo"].toText();
+  effectName_ = row["loopTo"].toText();
   if (effectName_.empty()) effectName_ = eId;
-  if (!row["time"].isNull()) recovery = intIn(row["time"]);
+  recovery = lifetimeIn(row);
   hasDirection_ = !row["direction"].isNull();
   hang_ = intIn(row["hang"]);
   hangPath_ = row["hangPath"].text();
 }
+
+int BaseEffect::lifetimeIn(const Json& row) { return row["time"].isNull() ? 45 : intIn(row["time"]); }
 
 // ---- its model
 

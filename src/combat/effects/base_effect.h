@@ -9,6 +9,7 @@
 #include "resources/asset_handle.h"
 
 namespace engine {
+class Json;
 class Node;
 class TemplateAsset;
 }  // namespace engine
@@ -34,6 +35,7 @@ struct EffectTarget {
 class BaseEffect : public Shared {
  public:
   explicit BaseEffect(std::string eId);  // reads its row of the table "effect"
+  static int lifetimeIn(const Json& row);  // ticks
 
   // In place of any earlier play. `add_time`: seconds more for casts and actions.
   void play(ThingPlayer* self, float scale = 1, EffectTarget target = {}, float add_time = 0);
@@ -43,7 +45,7 @@ class BaseEffect : public Shared {
   bool isShown() const { return state_ == State::shown; }
 
   const std::string eId;
-  int recovery = 45;  // its lifetime in ticks
+  int recovery = 0;  // its lifetime in ticks
 
  protected:
   // ---- the steps of a play

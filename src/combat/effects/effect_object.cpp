@@ -5,7 +5,6 @@
 #include "actors/living/animal_player.h"
 #include "combat/effects/effect_manager.h"
 #include "combat/fights/attack_vo.h"
-#include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
@@ -47,8 +46,8 @@ void EffectObject::OnLoad(TemplateAsset& asset) {
 }
 
 void EffectObject::start(Node& model) {
-  const Json time = the<ConfigManager>().table("effect")[effectName_]["time"];
-  FrameTimerManager::frames().add(time.isNull() ? 45 : intIn(time), 1, Tick::to<&EffectObject::OnFinishPlay>(this));
+  const int ticks = BaseEffect::lifetimeIn(the<ConfigManager>().table("effect")[effectName_]);
+  FrameTimerManager::frames().add(ticks, 1, Tick::to<&EffectObject::OnFinishPlay>(this));
   copies_.push_back(&model);
   Play(model);
 }
