@@ -1,6 +1,7 @@
 #pragma once
 #include "actors/data/sc_data.h"
 #include "actors/things/thing_player.h"
+#include "engine/values/value.h"
 
 namespace client {
 
@@ -13,6 +14,10 @@ class ActivityEffect : public ThingPlayer {
 
  protected:
   void init() override {}
+  void OnLoad(TemplateAsset& asset) override {
+    ThingPlayer::OnLoad(asset);
+    loadBodyComplete({});
+  }
   void initBoxCollider() override {}
 };
 

@@ -9,11 +9,6 @@
 
 namespace client {
 
-void LastEffect::OnLoad(TemplateAsset& asset) {
-  ActivityEffect::OnLoad(asset);
-  loadBodyComplete({});
-}
-
 void LastEffect::loadBodyComplete(const Value&) {
   Node* body = model();
   if (!body) return;

@@ -19,7 +19,6 @@ class LastEffect : public ActivityEffect {
   Ref<ParticleSystem> particle;
 
  protected:
-  void OnLoad(TemplateAsset& asset) override;
   void OnError() override;
 
  private:

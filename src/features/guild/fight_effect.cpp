@@ -6,11 +6,6 @@
 
 namespace client {
 
-void FightEffect::OnLoad(TemplateAsset& asset) {
-  ActivityEffect::OnLoad(asset);
-  loadBodyComplete({});
-}
-
 void FightEffect::loadBodyComplete(const Value&) {
   if (!model() || !data()) return;
   model()->name = std::to_string(data()->roleId);

@@ -10,7 +10,6 @@ class FightEffect : public ActivityEffect {
   void onClick() override;
 
  protected:
-  void OnLoad(TemplateAsset& asset) override;
   void initBoxCollider() override;
 };
 
