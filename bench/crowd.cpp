@@ -43,8 +43,7 @@ constexpr auto story = R"(
 
 struct Notice {
   template <ProtoStruct T>
-  Notice(const T& message)
-      : id(T::protoClass.id()), packet(GameServer::frame(id, 0, ProtoFactory::serialize(message)).substr(4)) {}
+  Notice(const T& message) : id(T::protoClass.id()), packet(packetOf(message)) {}
   // Past the socket, from which no more than 30 are taken in a step.
   void deliver() const { NetworkManager::Instance().OnSocket(id, packet); }
 

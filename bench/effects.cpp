@@ -8,7 +8,6 @@
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
 #include "messages/core/combat.h"
-#include "sample/servers/game_server.h"
 
 namespace {
 using namespace client;
@@ -21,10 +20,8 @@ struct BattleWithEffects : Battle {
     listenToBuffPushes();
     for (int id = 1; id <= effectIds; ++id) {
       HitEffect& first = the<EffectManager>().createHitEffect(std::to_string(id), 1);
-      for (int frame = 0; !first.avatar(); ++frame) {
-        if (frame == 1'000'000) throw std::runtime_error("an effect has not loaded");
-        passFrames();
-      }
+      finishLoads();
+      if (!first.avatar()) throw std::runtime_error("an effect has not loaded");
       first.disposeObject();
     }
   }
@@ -92,7 +89,7 @@ void measureBuffLists() {
         notice.status_id_list.push_back(buff);
         notice.status_list.push_back({.value1 = 1});
       }
-      packets.push_back(GameServer::frame(80400203, 0, ProtoFactory::serialize(notice)).substr(4));
+      packets.push_back(packetOf(notice));
     }
     return packets;
   };

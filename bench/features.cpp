@@ -1,10 +1,8 @@
 #include <filesystem>
 #include "bench/bench.h"
 #include "bench/stay.h"
-#include "engine/clock.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
-#include "engine/loop/main_loop.h"
 #include "engine/scenes/node_template.h"
 #include "engine/scenes/scenes.h"
 #include "engine/values/json.h"

@@ -8,7 +8,6 @@
 #include "core/scripts/scripts.h"
 #include "core/timers/frame_timer_manager.h"
 #include "messages/core/combat.h"
-#include "sample/servers/game_server.h"
 #include "world/registry/thing_util.h"
 
 namespace {
@@ -20,15 +19,15 @@ constexpr int bite = 409000001, targetsOfAnAttack = 20;
 void measureNotices() {
   constexpr int wolves = 300, attackers = 30;
   Battle battle(wolves);
-  std::vector<std::string> bodies;
+  std::vector<std::string> packets;
   for (int fighter = 1; fighter <= attackers; ++fighter) {
     Proto80400201 notice{.fighter_id = fighter, .skill_id = bite};
     for (int i = 0; i < targetsOfAnAttack; ++i)
       notice.target_list.push_back({(fighter * targetsOfAnAttack + i) % wolves + 1});
-    bodies.push_back(GameServer::frame(80400201, 0, ProtoFactory::serialize(notice)).substr(4));
+    packets.push_back(packetOf(notice));
   }
   auto handleNotices = [&] {
-    for (const std::string& packet : bodies) the<MsgUtil>().callFunc("80400201", ByteCode(packet));
+    for (const std::string& packet : packets) the<MsgUtil>().callFunc("80400201", ByteCode(packet));
   };
   auto step = [] { the<FrameTimerManager>().frameHandle(); };
 

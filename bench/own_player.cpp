@@ -1,8 +1,6 @@
 #include <fmt/format.h>
 
-#include <chrono>
 #include <random>
-#include <stdexcept>
 
 #include "actors/living/role_player.h"
 #include "actors/model/utils.h"
@@ -10,9 +8,7 @@
 #include "bench/bench.h"
 #include "bench/stay.h"
 #include "core/global_var.h"
-#include "engine/clock.h"
 #include "engine/log.h"
-#include "engine/loop/main_loop.h"
 #include "sample/packages/map_file.h"
 #include "sample/servers/game_server.h"
 #include "tests/temporary_folder.h"

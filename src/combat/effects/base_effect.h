@@ -34,7 +34,7 @@ struct EffectTarget {
 // used again. The kinds only place and time themselves.
 class BaseEffect : public Shared {
  public:
-  explicit BaseEffect(std::string eId);  // reads its row of the table "effect"
+  explicit BaseEffect(std::string eId);    // reads its row of the table "effect"
   static int lifetimeIn(const Json& row);  // ticks
 
   // In place of any earlier play. `add_time`: seconds more for casts and actions.
