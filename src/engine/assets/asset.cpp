@@ -4,8 +4,6 @@
 
 namespace engine {
 
-void describe(Class<Asset> c) {
-  c.property<[](const Asset& asset) { return asset.name; }>("name");
-}
+void describe(Class<Asset> c) { c.property<&Asset::name>("name"); }
 
 }  // namespace engine

@@ -11,7 +11,7 @@ const AtlasSprite* Atlas::find(std::string_view spriteName) const {
 
 void describe(Class<Atlas> c) {
   c.base<Asset>()
-      .property<[](const Atlas& atlas) { return atlas.texture; }>("texture")
+      .property<&Atlas::texture>("texture")
       .method<[](const Atlas& atlas, const std::string& sprite) { return atlas.find(sprite) != nullptr; }>("has");
 }
 

@@ -51,8 +51,6 @@ void Font::reportMissing(char32_t character) {
   logWarning("The font \"{}\" has no character \"{}\" (U+{:04X})", name, toUtf8({&character, 1}), uint32_t(character));
 }
 
-void describe(Class<Font> c) {
-  c.base<Asset>().property<[](const Font& font) { return font.size; }>("size");
-}
+void describe(Class<Font> c) { c.base<Asset>().property<&Font::size>("size"); }
 
 }  // namespace engine

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-void describe(Class<Shader> c) {
-  c.base<Asset>().property<[](const Shader& shader) { return shader.supported; }>("supported");
-}
+void describe(Class<Shader> c) { c.base<Asset>().property<&Shader::supported>("supported"); }
 
 }  // namespace engine

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-void describe(Class<TextAsset> c) {
-  c.base<Asset>().property<[](const TextAsset& asset) { return asset.bytes; }>("text");
-}
+void describe(Class<TextAsset> c) { c.base<Asset>().property<&TextAsset::bytes>("text"); }
 
 }  // namespace engine

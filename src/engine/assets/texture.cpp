@@ -8,8 +8,8 @@ namespace engine {
 
 void describe(Class<Texture> c) {
   c.base<Asset>()
-      .property<[](const Texture& texture) { return texture.width; }>("width")
-      .property<[](const Texture& texture) { return texture.height; }>("height")
+      .property<&Texture::width>("width")
+      .property<&Texture::height>("height")
       .field<&Texture::wrap>("wrap")
       .field<&Texture::filter>("filter")
       .enumeration<Texture::Wrap>("Wrap")

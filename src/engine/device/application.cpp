@@ -6,25 +6,20 @@
 
 namespace engine {
 
-// Which files scripts may use follows from these.
-template <auto field>
-static auto readOnly(Application& application) {
-  return application.*field;
-}
-
 static void quitWithCode(Application& application, std::optional<int> code) {
   if (code && (*code < 0 || *code > 255)) throw std::invalid_argument("an exit code lies between 0 and 255");
   if (application.exitCode == 0) application.exitCode = code.value_or(0);  // nothing takes a failure back
   application.quit();
 }
 
+// Scripts only read the platform and the folders: which files they may use follows from these.
 void describe(Class<Application> c) {
   c.field<&Application::version>("version")
       .field<&Application::identifier>("identifier")
-      .property<&readOnly<&Application::platform>>("platform")
+      .property<&Application::platform>("platform")
       .field<&Application::reachability>("reachability")
-      .property<&readOnly<&Application::writableFolder>>("writableFolder")
-      .property<&readOnly<&Application::temporaryFolder>>("temporaryFolder")
+      .property<&Application::writableFolder>("writableFolder")
+      .property<&Application::temporaryFolder>("temporaryFolder")
       .field<&Application::deviceId>("deviceId")
       .field<&Application::deviceModel>("deviceModel")
       .field<&Application::systemMemory>("systemMemory")

@@ -17,11 +17,11 @@ void Time::setFixedStep(float seconds) {
 }
 
 void describe(Class<Time> c) {
-  c.property<[](Time& time) { return time.game; }>("game")
-      .property<[](Time& time) { return time.delta; }>("delta")
-      .property<[](Time& time) { return time.scale; }, &Time::setScale>("scale")
-      .property<[](Time& time) { return time.fixedStep; }, &Time::setFixedStep>("fixedStep")
-      .property<[](Time& time) { return time.frame; }>("frame");
+  c.property<&Time::game>("game")
+      .property<&Time::delta>("delta")
+      .property<&Time::scale, &Time::setScale>("scale")
+      .property<&Time::fixedStep, &Time::setFixedStep>("fixedStep")
+      .property<&Time::frame>("frame");
 }
 
 }  // namespace engine

@@ -166,9 +166,9 @@ bool LoadedScenes::setActive(std::string_view name) {
 }
 
 void describe(Class<AsyncOperation> c) {
-  c.property<[](const AsyncOperation& it) { return it.progress; }>("progress")
-      .property<[](const AsyncOperation& it) { return it.isDone; }>("isDone")
-      .property<[](const AsyncOperation& it) { return it.failed; }>("failed");
+  c.property<&AsyncOperation::progress>("progress")
+      .property<&AsyncOperation::isDone>("isDone")
+      .property<&AsyncOperation::failed>("failed");
 }
 
 void describe(Class<LoadedScene> c) { c.property<&LoadedScene::name>("name").property<&LoadedScene::roots>("roots"); }

@@ -30,8 +30,8 @@ void describe(Class<RenderSettings> c) {
 void describe(Class<SceneLighting> c) {
   c.base<Component>()
       .field<&SceneLighting::lightMaps>("lightMaps")
-      .property<[](SceneLighting& it) { return it.skybox; },
-                [](SceneLighting& it, Value given) { it.skybox = Material::from(given); }>("skybox");
+      .property<&SceneLighting::skybox, [](SceneLighting& it, Value given) { it.skybox = Material::from(given); }>(
+          "skybox");
 }
 
 }  // namespace engine
