@@ -46,9 +46,9 @@ void Input::endFrame() { wentDown_.clear(); }
 
 namespace {
 
-Value::List touchesForScripts() {
+Value::List touchesForScripts(const Input& input) {
   Value::List touches;
-  for (const Touch& touch : the<Input>().touches()) {
+  for (const Touch& touch : input.touches()) {
     touches.push_back(
         Table{{"phase", touch.phase}, {"finger", touch.finger}, {"position", touch.position}, {"delta", touch.delta}});
   }
@@ -58,11 +58,11 @@ Value::List touchesForScripts() {
 }  // namespace
 
 void describe(Class<Input> c) {
-  c.classMethod<[](Key key) { return the<Input>().isHeld(key); }>("isHeld")
-      .classMethod<[](Key key) { return the<Input>().wentDown(key); }>("wentDown")
-      .classProperty<&touchesForScripts>("touches")
-      .classProperty<[] { return the<Input>().pointer(); }>("pointer")
-      .classProperty<[] { return the<Input>().typed(); }>("typed")
+  c.method<&Input::isHeld>("isHeld")
+      .method<&Input::wentDown>("wentDown")
+      .property<&touchesForScripts>("touches")
+      .property<&Input::pointer>("pointer")
+      .property<&Input::typed>("typed")
       .enumeration<Touch::Phase>("Phase");
 }
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/objects/object.h"
+#include "engine/objects/services.h"
 
 namespace engine {
 
@@ -22,7 +23,7 @@ struct Touch {
 };
 
 // Keys, touches, the mouse and typing. Tests and the sample play the player through it.
-class Input {
+class Input : public OneOfAKind {
  public:
   void press(Key key);
   void release(Key key) { held_.erase(key); }
