@@ -32,7 +32,7 @@ Routine SDKLogo::prepare() {
   GameManager::Instance();
 
   if (auto* logo = dynamic_cast<Texture*>(the<Assets>().builtIn().load(logoFile))) {
-    if (curCamera_) curCamera_->clears = Camera::Clears::color;
+    if (curCamera_) curCamera_->clears = CameraClears::color;
     ShowLogo(logo, 3);
     co_return;
   }
@@ -57,7 +57,7 @@ void SDKLogo::ShowLogo(Texture* tex, float showTime) {
 }
 
 void SDKLogo::StartUp() {
-  if (curCamera_) curCamera_->clears = Camera::Clears::depth;
+  if (curCamera_) curCamera_->clears = CameraClears::depth;
   if (!PlatformUtility::IsIPhone()) node().destroy();
   // Scripts that fail may be those that an update mends.
   guarded("The start", [] { AppFacade::Instance().StartUp(); });

@@ -25,8 +25,7 @@ class Camera : public Component {
   float nearClip = 0.3f;
   float farClip = 1000;
   float depth = 0;  // higher ones are drawn later
-  using Clears = CameraClears;
-  Clears clears = Clears::color;
+  CameraClears clears = CameraClears::color;
   uint32_t cullingMask = ~0u;  // the layers that it sees, as bits
   bool isMain = false;
   Rect viewport{0, 0, 1, 1};  // the part of the screen that it draws into; points and rays go by all of it
