@@ -13,6 +13,7 @@
 #include "engine/device/application.h"
 #include "engine/objects/services.h"
 #include "engine/sound/microphone.h"
+#include "engine/texts/byte_order_mark.h"
 #include "engine/texts/number_text.h"
 #include "engine/texts/trimmed.h"
 #include "engine/values/enum_names.h"
@@ -20,8 +21,6 @@
 
 namespace client {
 namespace {
-
-constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 
 template <class T>
 const std::map<std::string_view, T> words;
@@ -130,7 +129,7 @@ void applySettings(const std::filesystem::path& file) {
   if (!stream) throw std::runtime_error(fmt::format("The settings {} can't be read", file.string()));
   std::string line;
   for (int number = 1; std::getline(stream, line); ++number) {
-    if (line.starts_with(byteOrderMark)) line.erase(0, byteOrderMark.size());
+    line = withoutByteOrderMark(line);
     size_t comment = line.starts_with('#') ? 0 : line.find(" #");  // a secret may hold any character
     std::string_view text = trimmed(std::string_view(line).substr(0, comment));
     if (text.empty()) continue;

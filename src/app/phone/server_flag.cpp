@@ -7,18 +7,16 @@
 #include "core/environment/runtime_environment.h"
 #include "engine/files/files.h"
 #include "engine/objects/services.h"
+#include "engine/texts/byte_order_mark.h"
 
 namespace client {
 namespace {
-
-constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 
 std::filesystem::path file() { return clientFile(the<ResourceCommon>().persistentDataPath() + "/server.data"); }
 
 std::string firstLine() {
   try {
-    std::string text = readFile(file());
-    if (text.starts_with(byteOrderMark)) text.erase(0, byteOrderMark.size());
+    std::string text = withoutByteOrderMark(readFile(file()));
     return text.substr(0, text.find_first_of("\r\n"));
   } catch (const std::exception&) {  // never written, or unreadable
     return {};

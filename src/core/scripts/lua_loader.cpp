@@ -7,15 +7,11 @@
 #include "core/environment/resource_common.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
+#include "engine/texts/byte_order_mark.h"
 #include "engine/texts/lower_case.h"
 
 namespace client {
 namespace {
-
-std::string withoutByteOrderMark(std::string text) {
-  if (text.starts_with("\xEF\xBB\xBF")) text.erase(0, 3);
-  return text;
-}
 
 // The length of the comment at the start of a text: to the end of the line, or to "*/" in the same line.
 size_t commentLength(std::string_view text) {

@@ -10,6 +10,7 @@
 #include "engine/script/script_log.h"
 #include "engine/script/script_machine.h"
 #include "engine/script/script_stack.h"
+#include "engine/texts/byte_order_mark.h"
 
 namespace engine {
 namespace {
@@ -79,8 +80,7 @@ package.loaded.os, package.loaded.debug = os, debug
 }  // namespace
 
 int loadScript(lua_State* state, std::string_view text, const std::string& name) {
-  constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
-  if (text.starts_with(byteOrderMark)) text.remove_prefix(byteOrderMark.size());
+  text = withoutByteOrderMark(text);
   return luaL_loadbufferx(state, text.data(), text.size(), ("@" + name).c_str(), "t");
 }
 

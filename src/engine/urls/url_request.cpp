@@ -7,6 +7,7 @@
 #include "engine/classes/class.h"
 #include "engine/device/application.h"
 #include "engine/objects/services.h"
+#include "engine/texts/byte_order_mark.h"
 #include "engine/urls/url.h"
 #include "engine/urls/url_transport.h"
 
@@ -18,10 +19,7 @@ UrlRequest::UrlRequest(std::string url, std::vector<FormPart> form) : url_(std::
 
 void UrlRequest::sendOff(std::string url) { the<UrlTransport>().keep(std::make_unique<UrlRequest>(std::move(url))); }
 
-std::string UrlRequest::text() const {
-  constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
-  return bytes().starts_with(byteOrderMark) ? bytes().substr(byteOrderMark.size()) : bytes();
-}
+std::string UrlRequest::text() const { return withoutByteOrderMark(bytes()); }
 
 // Scripts may read what belongs to the client, not any file of the device.
 static std::shared_ptr<UrlRequest> requestOfScript(const std::string& url) {
