@@ -41,12 +41,6 @@ class Body {
 // For work on what a script or the player has given: when that is of the wrong kind, a line is logged and it ends.
 void withInput(std::string_view place, const Callback<void()>& work);
 
-// On the main connection.
-template <class Message>
-void sendRequest(const Message& message) {
-  if (Connection* connection = NetworkManager::Instance().GetConnection()) connection->sendMsg(message);
-}
-
 // One line of a feature's table: the notification, and the request that it becomes.
 struct Request {
   const char* name;

@@ -74,4 +74,10 @@ class NetworkManager : public Component {
 };
 void describe(Class<NetworkManager> c);
 
+// The connection is looked up each time, as all but the main one are freed at every disconnect.
+template <class Message>
+void sendRequest(const Message& message, const std::string& conName = {}) {
+  if (Connection* connection = NetworkManager::Instance().GetConnection(conName)) connection->sendMsg(message);
+}
+
 }  // namespace client

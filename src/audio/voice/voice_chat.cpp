@@ -81,9 +81,7 @@ void VoiceChat::GetVoice(const std::string& voice_id, int32_t channel, const std
   }
   auto id = numberIn<int64_t>(voice_id);
   if (!id) return logError("\"{}\" is no id of a voice", voice_id);
-  if (Connection* connection = NetworkManager::Instance().GetConnection(connentName)) {
-    connection->sendMsg(Proto10200006{.channel = channel, .voice_id = *id});
-  }
+  sendRequest(Proto10200006{.channel = channel, .voice_id = *id}, connentName);
 }
 
 void VoiceChat::rVoiceMsg(const Proto50200006& reply, int errorCode) {

@@ -11,19 +11,14 @@ namespace {
 
 constexpr int32_t channelToOneRole = 6;
 
-// Looked up each time: the connection is freed at every disconnect.
-void sendToChat(const std::string& connectionName, const auto& request) {
-  if (Connection* connection = NetworkManager::Instance().GetConnection(connectionName)) connection->sendMsg(request);
-}
-
 }  // namespace
 
 void ChatSendVO::SendVoice() {
   if (channel == channelToOneRole) return SendFriendVoice();
-  sendToChat(
-      ChatConnectionName,
+  sendRequest(
       Proto10200002{
-          .channel = channel, .type = chatType, .voice_len = voiceLen, .wcontent = wcontent, .vcontent = vcontent});
+          .channel = channel, .type = chatType, .voice_len = voiceLen, .wcontent = wcontent, .vcontent = vcontent},
+      ChatConnectionName);
 }
 
 void ChatSendVO::SendFriendVoice() {
@@ -31,10 +26,10 @@ void ChatSendVO::SendFriendVoice() {
   sent->vcontent = vcontent;
   sent->voiceLength = voiceLen;
   the<chatMsgData>().tempVoice.push_back(std::move(sent));
-  sendToChat(
-      ChatConnectionName,
+  sendRequest(
       Proto10200003{
-          .dst_role_id = roleid, .type = chatType, .voice_len = voiceLen, .wcontent = wcontent, .vcontent = vcontent});
+          .dst_role_id = roleid, .type = chatType, .voice_len = voiceLen, .wcontent = wcontent, .vcontent = vcontent},
+      ChatConnectionName);
 }
 
 void describe(Class<ChatSendVO> c) {

@@ -7,7 +7,7 @@ namespace client {
 
 void MapProxy::sceneChanged() {
   constexpr int sceneLoaded = 10400108;
-  if (Connection* connection = NetworkManager::Instance().GetConnection()) connection->sendMsg(BaseCmd(sceneLoaded));
+  sendRequest(BaseCmd(sceneLoaded));
 }
 
 void SceneEnterCommand::Execute(const Notification&) {
