@@ -5,9 +5,8 @@
 #include "core/application/game_manager.h"
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_platform.h"
-#include "core/hub/app_facade.h"
+#include "core/hub/notify.h"
 #include "core/scripts/lua_util.h"
-#include "core/texts/lan_util.h"
 #include "engine/classes/classes.h"
 
 namespace client {
@@ -15,7 +14,7 @@ namespace {
 
 void CopyToClipboard(const std::string& text) {
   SDKInterface::Instance().copyToClipboard(text);
-  AppFacade::Instance().SendNotification("GAME_OperateAlert", LanUtil::getValue(110570));  // "copied"
+  showAlertLine(110570);  // "copied"
 }
 
 bool LoginSDK() {  // whether the platform has a login of its own

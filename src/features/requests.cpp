@@ -5,10 +5,8 @@
 
 #include "core/hub/noti_const.h"
 #include "core/scripts/win_param.h"
-#include "core/texts/lan_util.h"
 #include "core/util.h"
 #include "engine/log.h"
-#include "engine/texts/filled.h"
 #include "engine/texts/lower_case.h"
 #include "engine/texts/number_text.h"
 #include "net/msg_util.h"
@@ -71,12 +69,6 @@ void withInput(std::string_view place, const Callback<void()>& work) {
 }
 
 // ---- what handlers do with the answers
-
-void notify(std::string_view name, Value body) { AppFacade::Instance().SendNotification(name, std::move(body)); }
-
-void showAlertLine(int textKey, std::initializer_list<std::string_view> values) {
-  notify(NotiConst::GAME_OperateAlert, filled(LanUtil::getValue(textKey), values));
-}
 
 void openWindow(const char* name, int tab, Value data) {
   notify(NotiConst::MENU_OPEN, std::make_shared<WinParam>(name, tab, WinParam::ACTION_OPEN, std::move(data)));

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "core/hub/app_facade.h"
+#include "core/hub/notify.h"
 #include "net/network_manager.h"
 
 namespace client {
@@ -67,8 +68,6 @@ struct FeatureCommand {
 
 // ---- what handlers do with the answers
 
-void notify(std::string_view name, Value body = {});
-void showAlertLine(int textKey, std::initializer_list<std::string_view> values = {});  // "{0}" … are filled in
 void openWindow(const char* name, int tab, Value data = {});
 void closeWindow(const char* name, int tab);
 

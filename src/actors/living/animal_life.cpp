@@ -19,6 +19,7 @@
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
+#include "core/hub/notify.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/random.h"
 #include "engine/scenes/node.h"
@@ -87,7 +88,6 @@ void AnimalPlayer::fightUpdate(const ProtoFightInfo& info) {
 
 void AnimalPlayer::updateHp(const ProtoFightInfo& info) {
   constexpr int noText = -1, revived = 7;
-  auto notify = [](const char* name, Value body) { AppFacade::Instance().SendNotification(name, std::move(body)); };
   const auto living = share(anData());
   const auto& own = the<PlayerData>();
   const auto role = own.data;

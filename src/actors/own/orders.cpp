@@ -16,8 +16,8 @@
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
+#include "core/hub/notify.h"
 #include "core/scripts/lua_util.h"
-#include "core/texts/lan_util.h"
 #include "engine/log.h"
 #include "features/role/auto_route_vo.h"
 #include "world/game_world.h"
@@ -183,7 +183,7 @@ void RolePlayer::arriveAtActivity() {
   const DropItemData* item = drop ? drop->itemData() : nullptr;
   if (!item || item->dropItemType == money || the<PlayerData>().sceneId() == sceneWithoutBagAlert) return;
   if (LuaUtil::canPutInto(item->cid)) return;
-  AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlert, LanUtil::getValue(bagIsFull));
+  showAlertLine(bagIsFull);
 }
 
 void RolePlayer::arriveToRush() {

@@ -17,8 +17,8 @@
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
+#include "core/hub/notify.h"
 #include "core/tables/cells.h"
-#include "core/texts/lan_util.h"
 #include "engine/frame/time.h"
 #include "features/items/tool_util.h"
 #include "messages/core/combat.h"
@@ -150,8 +150,7 @@ void PlayerProxy::rAllSkills(const Proto50400703& reply, int errorCode) {
 
 void PlayerProxy::rUseMedicine(const ByteCode& reply) {
   if (reply.getErrorCode() != 0) return;
-  AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlert,
-                                         LanUtil::getValue(useType == 2 ? 100224 : 100228));
+  showAlertLine(useType == 2 ? 100224 : 100228);
 }
 
 // ---- drops

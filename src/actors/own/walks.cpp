@@ -9,7 +9,7 @@
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "core/texts/lan_util.h"
+#include "core/hub/notify.h"
 #include "engine/scenes/node.h"
 #include "features/role/auto_route_vo.h"
 #include "ui/hud/joystick.h"
@@ -115,8 +115,7 @@ void RolePlayer::endOrder(bool arrives) {
 void RolePlayer::mapValueChanged(int from, int to) {
   if (from != MapNodeType::SAFE_AREA && to != MapNodeType::SAFE_AREA) return;
   constexpr int entersSafeArea = 110227, leavesSafeArea = 110228;
-  AppFacade::Instance().SendNotification(
-      NotiConst::GAME_OperateAlert, LanUtil::getValue(to == MapNodeType::SAFE_AREA ? entersSafeArea : leavesSafeArea));
+  showAlertLine(to == MapNodeType::SAFE_AREA ? entersSafeArea : leavesSafeArea);
 }
 
 // ---- reports

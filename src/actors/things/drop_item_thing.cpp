@@ -9,11 +9,9 @@
 #include "combat/auto_battle/hook_control.h"
 #include "combat/auto_battle/hook_util.h"
 #include "core/global_var.h"
-#include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
+#include "core/hub/notify.h"
 #include "core/scripts/lua_manager.h"
 #include "core/scripts/lua_util.h"
-#include "core/texts/lan_util.h"
 #include "world/registry/thing_util.h"
 
 namespace client {
@@ -88,8 +86,7 @@ void DropItemThing::onPickup() {
   const bool fits = LuaUtil::canPutInto(item->cid);
   if (!fits || the<GlobalVar>().cur_tick < item->protectTime) {
     constexpr int stillProtected = 101819, bagIsFull = 101818;
-    return AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlert,
-                                                  LanUtil::getValue(fits ? stillProtected : bagIsFull));
+    return showAlertLine(fits ? stillProtected : bagIsFull);
   }
   if (!item->isEffect) play();
   if (RolePlayer* player = the<GlobalVar>().player.get())

@@ -18,6 +18,7 @@
 #include "core/environment/sdk_platform.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
+#include "core/hub/notify.h"
 #include "core/texts/lan_util.h"
 #include "engine/assets/png.h"
 #include "engine/files/files.h"
@@ -188,7 +189,7 @@ void SDKInterface::SpeechRecognition(const std::string& textReslut) {
   auto& facade = AppFacade::Instance();
   std::string words = Speech::allowedWords(textReslut);
   if (words.empty()) {
-    facade.SendNotification(NotiConst::GAME_OperateAlert, LanUtil::getValue(105147));
+    showAlertLine(105147);
   } else if (auto vo = std::exchange(chatVo, nullptr)) {
     Speech::send(*vo, words);
     facade.SendNotification(NotiConst::S_SEND_MSG_PUBLIC, vo);

@@ -5,9 +5,7 @@
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_info.h"
 #include "core/environment/sdk_platform.h"
-#include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
-#include "core/texts/lan_util.h"
+#include "core/hub/notify.h"
 #include "engine/device/application.h"
 #include "engine/log.h"
 #include "engine/texts/number_text.h"
@@ -16,14 +14,12 @@
 namespace client {
 namespace {
 
-void notify(const char* name, Value body = {}) { AppFacade::Instance().SendNotification(name, std::move(body)); }
-
 // The scripts ask for the list of servers with what the login gave.
 void onLogin(const std::string& info) {
   auto& environment = the<RuntimeEnvironment>();
   if (!environment.userID.empty()) return;
   if (the<SDKPlatform>().CUR_PLATFORM == SDKPlatformType::wr) {
-    if (info.empty()) return notify(NotiConst::GAME_OperateAlert, LanUtil::getValue(87));
+    if (info.empty()) return showAlertLine(87);
     environment.sId = info;
   }
   notify("GAME_sGetServerList", fill(Channel::current().serverList, {{"info", info},

@@ -9,7 +9,7 @@
 #include "audio/voice/voice_set_util.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "core/texts/lan_util.h"
+#include "core/hub/notify.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
 #include "engine/sound/microphone.h"
@@ -50,8 +50,7 @@ void VoiceChat::StopRecord(const std::shared_ptr<ChatSendVO>& chatvo) {
   } else if (std::string body = takeRecording(); !body.empty()) {
     chatvo->vcontent = std::move(body);
   } else {
-    return AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlert,
-                                                  LanUtil::getValue(textOfFailedRecording));
+    return showAlertLine(textOfFailedRecording);
   }
   chatvo->SendVoice();
   AppFacade::Instance().SendNotification(NotiConst::S_SEND_MSG_PUBLIC, chatvo);

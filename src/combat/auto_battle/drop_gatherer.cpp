@@ -9,10 +9,8 @@
 #include "actors/things/drop_item_thing.h"
 #include "combat/auto_battle/hook_util.h"
 #include "core/global_var.h"
-#include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
+#include "core/hub/notify.h"
 #include "core/scripts/lua_util.h"
-#include "core/texts/lan_util.h"
 #include "world/registry/thing_util.h"
 
 namespace client {
@@ -61,8 +59,7 @@ bool DropGatherer::refill() {
   const Found found = GetPickUpThings();
   if (found == noDrop) DropItemThing::Count() = 0;
   if (found == onlyPoorOnes || found == noRoom) isCanPickUp_ = false;
-  if (found == noRoom)
-    AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlert, LanUtil::getValue(bagIsFull));
+  if (found == noRoom) showAlertLine(bagIsFull);
   if (found == someQueued) minProtectedTime = 0;
   return found == someQueued;
 }
