@@ -5,6 +5,7 @@
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "engine/objects/services.h"
+#include "engine/values/value_forms.h"
 #include "features/items/more_util.h"
 #include "features/items/tool_vo.h"
 #include "ui/skin/font_config.h"
@@ -39,10 +40,7 @@ int ToolUtil::getPickUpKind(std::string_view id) {
   return getPart(id) == PART_WEAPON ? 2 : 3;
 }
 
-Color ToolUtil::getQualityColor(int quality) {
-  const unsigned long rgb = std::stoul(digitsOfQuality(quality), nullptr, 16);
-  return Color::ofBytes(uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb));
-}
+Color ToolUtil::getQualityColor(int quality) { return Value(digitsOfQuality(quality)).as<Color>(); }
 
 std::string ToolUtil::getItemNameWithColor(const ToolVO* vo) {
   return vo ? FontConfig::makeColorStr(vo->name, digitsOfQuality(vo->color)) : "???";
