@@ -18,7 +18,6 @@
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "core/hub/notify.h"
-#include "core/tables/cells.h"
 #include "engine/frame/time.h"
 #include "features/items/tool_util.h"
 #include "messages/core/combat.h"
@@ -193,7 +192,7 @@ void showFlyingItem(const ProtoDropBaseInfo& drop) {
   item->isEffect = true;
   item->amount = int(std::clamp<int64_t>(goods.amount, INT_MIN, INT_MAX));
   item->cid = std::to_string(goods.itemId);
-  item->setSrcCid(fmt::format("pickup_{}", intIn(ToolUtil::table()[item->cid]["dropSrcCid"])));
+  item->setSrcCid(ToolUtil::getDropModel(item->cid));
   the<ThingUtil>().addDropThing(item);
 }
 

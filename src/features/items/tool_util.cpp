@@ -30,6 +30,10 @@ int ToolUtil::getType(std::string_view id) { return codeOfItem(id, "style"); }
 int ToolUtil::getPart(std::string_view id) { return codeOfItem(id, "part"); }
 bool ToolUtil::fitsGuildStore(std::string_view id) { return codeOfItem(id, "can_lstore") == 1; }
 
+std::string ToolUtil::getDropModel(std::string_view id) {
+  return "pickup_" + std::to_string(intIn(table()[id]["dropSrcCid"]));
+}
+
 int ToolUtil::getItemPackType(std::string_view id) {
   const int kind = getType(id);
   return kind == PROPS || kind == MATERIAL ? 2 : 10;

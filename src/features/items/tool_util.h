@@ -53,7 +53,8 @@ struct ToolUtil {
   static int getItemPackType(std::string_view id);
   static int getPart(std::string_view id);  // or -1
   static bool fitsGuildStore(std::string_view id);
-  static int getPickUpKind(std::string_view id);  // 1 no equipment, 2 a weapon, 3 other equipment
+  static std::string getDropModel(std::string_view id);  // what it looks like on the ground
+  static int getPickUpKind(std::string_view id);         // 1 no equipment, 2 a weapon, 3 other equipment
   static bool isAttackPart(int part) { return part == PART_CUFF || (part >= PART_NECKLACE && part <= PART_GLOVE); }
 
   // An unknown quality is white.

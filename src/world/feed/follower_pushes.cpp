@@ -3,8 +3,7 @@
 
 #include "actors/data/player_data.h"
 #include "audio/sounds/audio_manager.h"
-#include "core/tables/cells.h"
-#include "core/tables/config_manager.h"
+#include "features/items/tool_util.h"
 #include "messages/core/combat.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
@@ -67,7 +66,7 @@ void onDropItem(const Proto80400112& notice) {
   drop->amount = notice.amount;
   drop->isAutoPickUp = notice.no_auto_pickup == 0;
   drop->cid = std::to_string(isMoney ? firstMoneyItem + notice.money_type : notice.item_id);
-  drop->setSrcCid(fmt::format("pickup_{}", intIn(the<ConfigManager>().table("item")[drop->cid]["dropSrcCid"])));
+  drop->setSrcCid(ToolUtil::getDropModel(drop->cid));
   the<ThingUtil>().addDropThing(drop);
 }
 
