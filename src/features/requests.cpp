@@ -3,6 +3,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "actors/paths/math_util.h"
 #include "core/hub/noti_const.h"
 #include "core/scripts/win_param.h"
 #include "core/util.h"
@@ -46,8 +47,7 @@ std::string Body::text() const { return ofKind(isText() ? value_.toText() : std:
 
 glm::vec2 Body::point() const {
   const auto point = value_.as<glm::vec2>();
-  const bool isFinite = std::isfinite(point.x) && std::isfinite(point.y);
-  return ofKind(isFinite ? std::optional(point) : std::nullopt, value_, "finite point");
+  return ofKind(MathUtil::isFinite(point) ? std::optional(point) : std::nullopt, value_, "finite point");
 }
 
 int Body::number() const { return Util::Int(value_); }

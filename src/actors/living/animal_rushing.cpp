@@ -1,6 +1,4 @@
 // How skills and deaths throw a living actor about.
-#include <cmath>
-
 #include "actors/data/an_data.h"
 #include "actors/data/monster_type.h"
 #include "actors/living/role_player.h"
@@ -37,7 +35,7 @@ void AnimalPlayer::Rush(glm::vec2 target, int action) {
 
 void AnimalPlayer::PlayRushing(glm::vec2 pos, int, float delay) {
   if (!avatar() || !data()) return;
-  if (!std::isfinite(pos.x) || !std::isfinite(pos.y)) return logError("An actor can't rush to ({}, {})", pos.x, pos.y);
+  if (!MathUtil::isFinite(pos)) return logError("An actor can't rush to ({}, {})", pos.x, pos.y);
   if (rush_) rush_->kill();  // a longer one would end last, at its own target
   rush_ = &slideTo(pos, delay).whenComplete(Callback<void()>::to<&AnimalPlayer::OnCompleteRushing>(this));
 }

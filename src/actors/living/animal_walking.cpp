@@ -12,8 +12,6 @@
 namespace client {
 namespace {
 
-bool isFinitePoint(glm::vec2 point) { return std::isfinite(point.x) && std::isfinite(point.y); }
-
 glm::vec2 takeFirst(AnimalPlayer::Path& path) {
   const glm::vec2 first = path.front();
   path.erase(path.begin());
@@ -119,7 +117,7 @@ bool AnimalPlayer::takeNextPoint() {
   if (!hasNext()) return false;
   const bool hasLookAhead = !nextPointAry.empty();
   const glm::vec2 next = takeFirst(hasLookAhead ? nextPointAry : walkingPath);
-  if (!isFinitePoint(next)) {
+  if (!MathUtil::isFinite(next)) {
     logError("An actor can't walk to ({}, {})", next.x, next.y);
     return false;
   }
@@ -135,7 +133,7 @@ bool AnimalPlayer::takeNextPoint() {
 // ---- place and speed
 
 void AnimalPlayer::setPosition(glm::vec2 point) {
-  if (!isFinitePoint(point)) return logError("An actor can't stand at ({}, {})", point.x, point.y);
+  if (!MathUtil::isFinite(point)) return logError("An actor can't stand at ({}, {})", point.x, point.y);
   placeRoot(point);
   _currentPoint = point;
 }

@@ -79,9 +79,7 @@ bool RolePlayer::hasLostTarget() const {
 
 void RolePlayer::moveToObject(Target target, int action) {
   const glm::vec2 place = std::visit(PlaceOfTarget(), target).value_or(targetPoint);
-  if (!std::isfinite(place.x) || !std::isfinite(place.y)) {
-    return logError("The player can't go to ({}, {})", place.x, place.y);
-  }
+  if (!MathUtil::isFinite(place)) return logError("The player can't go to ({}, {})", place.x, place.y);
   const int64_t order = ++order_;
   const bool fights = action == FIGHT || action == FIGHTING;
   fight_->cancelAttack();

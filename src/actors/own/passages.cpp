@@ -4,6 +4,7 @@
 #include "actors/data/sc_data.h"
 #include "actors/living/role_player.h"
 #include "actors/own/player_connect.h"
+#include "actors/paths/math_util.h"
 #include "actors/things/exit_effect.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
@@ -39,7 +40,7 @@ std::optional<glm::vec2> landingOf(const ScData& jump, int64_t cameFrom) {
     if (landing.isNull()) landing = jump.endPos.entries().front().value;
   }
   const float x = float(landing[0].toReal().value_or(NAN)), z = float(landing[1].toReal().value_or(NAN));
-  if (!std::isfinite(x) || !std::isfinite(z)) return {};
+  if (!MathUtil::isFinite({x, z})) return {};
   return glm::vec2(x, z);
 }
 

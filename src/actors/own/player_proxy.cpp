@@ -6,6 +6,7 @@
 #include "actors/data/an_const.h"
 #include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
+#include "actors/paths/math_util.h"
 #include "actors/things/drop_item_thing.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/effects/effect_manager.h"
@@ -59,7 +60,7 @@ namespace {
 
 // False for what is no place.
 bool recordOwnPlace(float x, float z) {
-  if (!std::isfinite(x) || !std::isfinite(z)) {
+  if (!MathUtil::isFinite({x, z})) {
     logError("The server can't put the player at ({}, {})", x, z);
     return false;
   }

@@ -30,6 +30,8 @@ inline glm::vec2 getRotate(glm::vec2 vector, double degrees) {
   return {vector.x * cosine - vector.y * sine, vector.x * sine + vector.y * cosine};
 }
 
+inline bool isFinite(glm::vec2 point) { return std::isfinite(point.x) && std::isfinite(point.y); }
+
 // Points that walking cannot tell apart.
 inline bool samePoint(glm::vec2 a, glm::vec2 b) {
   const glm::vec2 between = a - b;

@@ -32,7 +32,7 @@ std::shared_ptr<ScData> jumpPointOf(int64_t id) {
 
 void UserPlayer::PlayJump(int64_t jumpId, int step, glm::vec2 end, bool showAction) {
   if (!avatar() || step < 1 || step > std::ssize(secondsOfJumpStep)) return;
-  if (!std::isfinite(end.x) || !std::isfinite(end.y)) return logError("A player can't jump to ({}, {})", end.x, end.y);
+  if (!MathUtil::isFinite(end)) return logError("A player can't jump to ({}, {})", end.x, end.y);
   setJumping(true);
   stopMove();
   if (isRideOnMount()) JumpDownMount(false);

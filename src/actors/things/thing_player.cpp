@@ -8,6 +8,7 @@
 #include "actors/data/player_data.h"
 #include "actors/data/script_hooks.h"
 #include "actors/model/utils.h"
+#include "actors/paths/math_util.h"
 #include "combat/effects/effect_manager.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
@@ -116,7 +117,7 @@ void ThingPlayer::initBuff() { the<EffectManager>().playBuffsOf(*this); }
 // ---- where it is
 
 void ThingPlayer::setTitlePoint(float px, float py, bool) {
-  if (!std::isfinite(px) || !std::isfinite(py)) return logError("A scene object can't stand at ({}, {})", px, py);
+  if (!MathUtil::isFinite({px, py})) return logError("A scene object can't stand at ({}, {})", px, py);
   _currentPoint = {px, py};
   if (data_) {
     data_->px = px;

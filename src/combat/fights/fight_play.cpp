@@ -1,9 +1,8 @@
 #include "combat/fights/fight_play.h"
 
-#include <cmath>
-
 #include "actors/data/an_const.h"
 #include "actors/data/player_data.h"
+#include "actors/paths/math_util.h"
 #include "actors/player/user_player.h"
 #include "combat/effects/effect_manager.h"
 #include "combat/fights/attack_lock.h"
@@ -44,7 +43,7 @@ void findActors(AttackVO& vo, AnimalPlayer& attacker) {
   vo.attackPlayer = &attacker;
   if (vo.targetId != 0) vo.targetPlayer = things.get<AnimalPlayer>(vo.targetId);
   if (!vo.targetPlayer && !vo.targets.empty()) vo.targetPlayer = things.get<AnimalPlayer>(vo.targetsOne());
-  if (std::isfinite(vo.targetPoint.x) && std::isfinite(vo.targetPoint.y)) return;
+  if (MathUtil::isFinite(vo.targetPoint)) return;
   logError("The skill {} can't aim at ({}, {})", vo.skillId, vo.targetPoint.x, vo.targetPoint.y);
   vo.targetPoint = attacker.currentPoint();
 }
