@@ -43,6 +43,8 @@ void showTitlesOfTargets(const AttackVO& vo) {
 
 }  // namespace
 
+bool AnimalPlayer::isFighting() const { return data() && data()->fight_state >= 1; }
+
 bool AnimalPlayer::IsAttacking() const { return actionType == AnConst::Attack || actionID() > 10000; }
 
 std::shared_ptr<AttackVO> AnimalPlayer::attacking() const {
@@ -160,11 +162,10 @@ void AnimalPlayer::OnExitAnimation() {
 }
 
 void AnimalPlayer::standAfterAction() {
-  constexpr int plain = 1, fightStance = 4;
   const bool isPlainMonster = typeid(*this) == typeid(AnimalPlayer);
   if (isPlainMonster && isMove_ && actionType == AnConst::Injury) return SetAction(AnConst::Walk);
   if (the<GlobalVar>().player.get() == this) SetSkillIsAttackingSoon();
-  SetAction(AnConst::Wait, !isPlainMonster && data() && data()->fight_state >= 1 ? fightStance : plain);
+  SetAction(AnConst::Wait, isPlainMonster ? plain : stanceOnFoot());
 }
 
 void AnimalPlayer::SetSkillIsAttacking() { AppFacade::Instance().SendNotification(NotiConst::SET_SKILL_IS_ATTACK, 0); }

@@ -21,6 +21,7 @@ class AnimalPlayer : public ThingPlayer {
  public:
   using ThingPlayer::ThingPlayer;
   using Path = std::vector<glm::vec2>;
+  enum Stance { plain = 1, riding, fastRun, fightStance };  // the variants of standing and walking
   static constexpr glm::vec2 noPoint{-1, -1};
   static bool isPoint(glm::vec2 point) { return point.x != -1; }
 
@@ -119,6 +120,9 @@ class AnimalPlayer : public ThingPlayer {
   void takeHooks() override;
   void forgetScripts() override;
   virtual void ShowNameAndShadow();  // all that a hidden actor without a model has
+
+  bool isFighting() const;
+  Stance stanceOnFoot() const { return isFighting() ? fightStance : plain; }
 
   void beginWalk();  // from standing, along `walkingPath`
   virtual void startMove();

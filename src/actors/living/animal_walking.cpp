@@ -65,10 +65,7 @@ void AnimalPlayer::changePath() {
   nextPoint_ = noPoint;
 }
 
-void AnimalPlayer::WalkOrStand() {
-  constexpr int plain = 1, fightStance = 4;
-  SetAction(hasNext() ? AnConst::Walk : AnConst::Wait, data() && data()->fight_state >= 1 ? fightStance : plain);
-}
+void AnimalPlayer::WalkOrStand() { SetAction(hasNext() ? AnConst::Walk : AnConst::Wait, stanceOnFoot()); }
 
 // ---- one tick
 

@@ -1,7 +1,6 @@
 #include "actors/living/flower_car_player.h"
 
 #include "actors/data/an_const.h"
-#include "actors/player/user_player.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/texts/label.h"
 #include "features/marriage/marry_util.h"
@@ -27,7 +26,7 @@ void FlowerCarPlayer::seat(ModelWidget& rider, const char* modelPath, const char
   rider.setLocalPosition(position);
   rider.setLocalEulerAngles({90, 0, 0});
   rider.UpdateModel(modelPath, place);
-  rider.SetAction(AnConst::Wait, UserPlayer::riding);
+  rider.SetAction(AnConst::Wait, riding);
 }
 
 void FlowerCarPlayer::initTitle() {
@@ -37,8 +36,8 @@ void FlowerCarPlayer::initTitle() {
 
 void FlowerCarPlayer::onEnterView() {
   AnimalPlayer::onEnterView();
-  husbandObj_->SetAction(AnConst::Wait, UserPlayer::riding);
-  wifeObj_->SetAction(AnConst::Wait, UserPlayer::riding);
+  husbandObj_->SetAction(AnConst::Wait, riding);
+  wifeObj_->SetAction(AnConst::Wait, riding);
 }
 
 void FlowerCarPlayer::Unload() {

@@ -12,8 +12,6 @@
 
 namespace client {
 
-bool UserPlayer::isFighting() const { return data() && data()->fight_state >= 1; }
-
 bool UserPlayer::isFast() const {
   return anData() && float(anData()->spd) > floatIn(the<ConfigManager>().table("common")["speedLimit"]);
 }

@@ -38,7 +38,6 @@ class UserPlayer : public AnimalPlayer {
 
   // ---- actions (user_actions.cpp)
 
-  enum Stance { plain = 1, riding, fastRun, fightStance };  // the variants of standing and walking
   void SetAction(int actionType, int actionTypeIdx = plain, bool force = false, float speed = 1) override;
   void changeFightState(bool isForce) override;
   void stopMove() override;
@@ -167,9 +166,7 @@ class UserPlayer : public AnimalPlayer {
   friend void describe(Class<UserPlayer> c);
 
   bool isOwn() const;
-  bool isFighting() const;
   bool isFast() const;
-  Stance stanceOnFoot() const { return isFighting() ? fightStance : plain; }
   int passActionOn(int actionType, int actionTypeIdx);
 
   void playJumpEffects(int step, bool hasSeveralTargets);
