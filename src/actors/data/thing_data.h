@@ -81,8 +81,10 @@ class MountsData : public ThingData {
 // An item or money on the ground.
 class DropItemData : public ThingData {
  public:
+  static constexpr int money = 0, goods = 1;  // values of `dropItemType`
+
   int type = 0;
-  int dropItemType = 0;  // 0 money, 1 goods
+  int dropItemType = money;
   bool isAutoPickUp = true;
   int amount = 1;
   int protectTime = 0;    // the server's second until which it is protected

@@ -176,10 +176,10 @@ void RolePlayer::arriveToCollect() {
 void RolePlayer::arriveAtActivity() {
   moveType = NONE;
   if (auto* activity = dynamic_cast<ActivityEffect*>(targetThing())) return activity->onClick();
-  constexpr int money = 0, sceneWithoutBagAlert = 40008, bagIsFull = 101818;
+  constexpr int sceneWithoutBagAlert = 40008, bagIsFull = 101818;
   const auto* drop = dynamic_cast<DropItemThing*>(targetThing());
   const DropItemData* item = drop ? drop->itemData() : nullptr;
-  if (!item || item->dropItemType == money || the<PlayerData>().sceneId() == sceneWithoutBagAlert) return;
+  if (!item || item->dropItemType == DropItemData::money || the<PlayerData>().sceneId() == sceneWithoutBagAlert) return;
   if (LuaUtil::canPutInto(item->cid)) return;
   showAlertLine(bagIsFull);
 }

@@ -17,8 +17,6 @@
 namespace client {
 namespace {
 
-enum DropItemType { coins = 0, goods = 1 };
-
 struct PlacedDrops {
   int count = 0;
 };
@@ -70,7 +68,7 @@ void DropItemThing::frameScript() {
   const RolePlayer* player = the<GlobalVar>().player.get();
   if (!player || glm::distance(player->currentPoint(), currentPoint()) >= 0.6f || !isCanPickup()) return;
   if (the<GlobalVar>().hooking && !the<HookControl>().isPause && color < the<HookUtil>().autoPickUp) return;
-  if (itemData()->dropItemType != coins && !LuaUtil::canPutInto(data()->cid)) return;
+  if (itemData()->dropItemType != DropItemData::money && !LuaUtil::canPutInto(data()->cid)) return;
   stop();
   pickup();
 }
@@ -95,8 +93,8 @@ void DropItemThing::onPickup() {
 
 void DropItemThing::playPickUp() {
   const DropItemData* item = itemData();
-  if (item && item->dropItemType == coins) the<AudioManager>().play("pick_coin", false);
-  if (item && item->dropItemType == goods) the<AudioManager>().play("pick_goods", false);
+  if (item && item->dropItemType == DropItemData::money) the<AudioManager>().play("pick_coin", false);
+  if (item && item->dropItemType == DropItemData::goods) the<AudioManager>().play("pick_goods", false);
 }
 
 void DropItemThing::finish(bool isCheckPick) {
