@@ -8,6 +8,8 @@ namespace {
 
 bool isOne(const Json& cell) { return cell.toText() == "1"; }
 float firstFloatIn(const Json& list) { return floatIn(list[0]); }
+// Only a list: `tripleIn` would also take a map.
+glm::vec3 vectorIn(const Json& list) { return {floatIn(list[0]), floatIn(list[1]), floatIn(list[2])}; }
 RushRange rushRangeIn(const Json& pair) { return {floatIn(pair[0]), floatIn(pair[1])}; }
 
 template <class T>
@@ -50,8 +52,8 @@ SkillRow::SkillRow(int skillId, const Json& row) : exists(true), id(skillId) {
   pullBack = intIn(row["pullBack"]) == 1;
   hide = intIn(row["hide"]);
   sky_hit = perStep(row["sky_hit"], isOne);
-  hit_for = perStep(row["hit_for"], tripleIn);
-  if (hit_for) hit_back = perStep(row["hit_back"], tripleIn);
+  hit_for = perStep(row["hit_for"], vectorIn);
+  if (hit_for) hit_back = perStep(row["hit_back"], vectorIn);
 
   force_shake = !row["force_shake"].isNull();
   shake_time = perStep(row["shake_time"], floatIn);
