@@ -1,10 +1,10 @@
 #pragma once
 #include <stdexcept>
 
-#include "actors/data/an_data.h"
-#include "actors/data/an_kind.h"
 #include "actors/living/animal_player.h"
 #include "bench/stay.h"
+#include "records/things/an_data.h"
+#include "records/things/an_kind.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
 #include "world/feed/pushes.h"

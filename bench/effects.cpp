@@ -4,10 +4,10 @@
 #include "bench/battle.h"
 #include "bench/bench.h"
 #include "combat/effects/effect_manager.h"
-#include "combat/fights/attack_vo.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
 #include "messages/core/combat.h"
+#include "records/fights/attack_vo.h"
 
 namespace {
 using namespace client;

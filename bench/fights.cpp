@@ -1,13 +1,13 @@
-#include "actors/data/player_data.h"
 #include "actors/living/animal_player.h"
 #include "bench/battle.h"
 #include "bench/bench.h"
-#include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_control.h"
 #include "combat/fights/fight_play.h"
 #include "core/scripts/scripts.h"
 #include "core/timers/frame_timer_manager.h"
 #include "messages/core/combat.h"
+#include "records/fights/attack_vo.h"
+#include "records/things/player_data.h"
 #include "world/registry/thing_util.h"
 
 namespace {

@@ -4,7 +4,7 @@
 
 #include "actors/living/role_player.h"
 #include "actors/model/utils.h"
-#include "actors/paths/move_util.h"
+#include "actors/own/move_util.h"
 #include "bench/bench.h"
 #include "bench/stay.h"
 #include "core/global_var.h"

@@ -8,9 +8,9 @@
 #include <random>
 #include <stdexcept>
 
-#include "actors/paths/map_data.h"
-#include "actors/paths/map_util.h"
 #include "bench/bench.h"
+#include "paths/map_data.h"
+#include "paths/map_util.h"
 #include "sample/packages/map_file.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "actors/data/us_data.h"
 #include "actors/layers/mount.h"
 #include "actors/living/pet.h"
 #include "actors/player/user_player.h"
@@ -9,7 +8,8 @@
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/scenes.h"
 #include "engine/space/box_collider.h"
-#include "features/items/tool_util.h"
+#include "records/items/tool_util.h"
+#include "records/things/us_data.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
 #include "world/registry/thing_util.h"

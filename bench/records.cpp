@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "bench/bench.h"
-#include "features/items/more_util.h"
-#include "features/items/tool_util.h"
+#include "records/items/more_util.h"
+#include "records/items/tool_util.h"
 #include "tests/script_texts.h"
 
 using namespace client;

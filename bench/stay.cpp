@@ -3,8 +3,7 @@
 #include <chrono>
 #include <stdexcept>
 
-#include "actors/data/player_data.h"
-#include "actors/paths/move_util.h"
+#include "actors/own/move_util.h"
 #include "app/world_entry.h"
 #include "bench/bench.h"
 #include "core/application/game_manager.h"
@@ -12,6 +11,7 @@
 #include "engine/clock.h"
 #include "engine/loop/main_loop.h"
 #include "net/network_manager.h"
+#include "records/things/player_data.h"
 #include "resources/resource_manager.h"
 #include "tests/stepping.h"
 

@@ -4,7 +4,6 @@
 #include <random>
 #include <unordered_map>
 
-#include "actors/data/an_data.h"
 #include "actors/living/animal_player.h"
 #include "actors/model/utils.h"
 #include "bench/bench.h"
@@ -13,6 +12,7 @@
 #include "engine/scenes/scenes.h"
 #include "engine/space/camera.h"
 #include "engine/space/mesh_collider.h"
+#include "records/things/an_data.h"
 #include "tests/client_start.h"
 #include "world/game_world.h"
 #include "world/registry/thing_util.h"

@@ -2,13 +2,13 @@
 
 #include <thread>
 
-#include "actors/data/player_data.h"
 #include "actors/living/animal_player.h"
 #include "bench/bench.h"
 #include "engine/scenes/scenes.h"
 #include "engine/values/json.h"
 #include "messages/core/movement.h"
 #include "net/network_manager.h"
+#include "records/things/player_data.h"
 #include "sample/servers/game_server.h"
 #include "tests/script_texts.h"
 #include "world/feed/thing_proxy.h"

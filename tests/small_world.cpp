@@ -2,9 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
-#include "actors/paths/map_data.h"
 #include "app/world_entry.h"
 #include "core/application/game_manager.h"
 #include "core/environment/resource_common.h"
@@ -19,6 +17,8 @@
 #include "messages/core/movement.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
+#include "paths/map_data.h"
+#include "records/things/player_data.h"
 #include "resources/resource_manager.h"
 #include "tests/client_start.h"
 #include "tests/run_script.h"

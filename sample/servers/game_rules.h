@@ -4,7 +4,7 @@
 #include <map>
 #include <vector>
 
-#include "actors/paths/map_data.h"
+#include "paths/map_data.h"
 
 namespace client {
 

@@ -1,7 +1,5 @@
 #include "actors/actor_classes.h"
 
-#include "actors/data/player_data.h"
-#include "actors/data/sc_data.h"
 #include "actors/layers/mount.h"
 #include "actors/layers/user_weapon.h"
 #include "actors/layers/wing.h"
@@ -10,11 +8,13 @@
 #include "actors/model/model_effect.h"
 #include "actors/model/model_follower.h"
 #include "actors/model/rotate.h"
-#include "actors/paths/map_config.h"
 #include "actors/plates/player_info_prefab.h"
 #include "actors/things/exit_effect.h"
 #include "core/global_var.h"
 #include "engine/classes/classes.h"
+#include "paths/map_config.h"
+#include "records/things/us_data.h"
+#include "ui/windows/main_win_util.h"
 
 namespace client {
 namespace {
@@ -24,16 +24,23 @@ void describePlayer(Class<GlobalVar> c) {
       "allPlayerWalkingPath");
 }
 
+bool IsSameFaction(UsData& self, UserPlayer& user) { return user.usData() && self.IsSameFaction(*user.usData()); }
+void describeGuildOfActor(Class<UsData> c) { c.method<&IsSameFaction>("IsSameFaction"); }
+
+bool canSelected(MainWinUtil& windows, ThingPlayer* model) { return windows.canSelected(model); }
+void describeSelection(Class<MainWinUtil> c) { c.method<&canSelected>("canSelected"); }
+
 }  // namespace
 
 void addActorClasses() {
   auto& classes = the<Classes>();
-  classes.add<ThingData, AnData, UsData, RoleData, ScData, ExitData, PlayerData>();
   classes.add<ModelObject, ModelWidget, ModelEffect, AnimationListener, ModelFollower, Rotate>();
   classes.add<ThingPlayer, ExitEffect, AnimalPlayer, UserPlayer, RolePlayer>();
   classes.add<UserWeapon, Wing, Mount, PlayerInfoPrefab>();
   classes.add<MapConfig>();
   classes.extend<GlobalVar, &describePlayer>();
+  classes.extend<UsData, &describeGuildOfActor>();
+  classes.extend<MainWinUtil, &describeSelection>();
 }
 
 }  // namespace client

@@ -10,6 +10,7 @@
 #include "engine/objects/services.h"
 #include "features/feature_classes.h"
 #include "net/net_classes.h"
+#include "records/record_classes.h"
 #include "resources/resource_classes.h"
 #include "ui/ui_classes.h"
 #include "world/world_classes.h"
@@ -96,6 +97,7 @@ void listScriptClasses() {
   addCoreClasses();
   addResourceClasses();
   addNetClasses();
+  addRecordClasses();
   addUiClasses();
   addActorClasses();
   addWorldClasses();

@@ -6,8 +6,8 @@
 #include "audio/voice/voice_set_util.h"
 #include "core/scripts/lua_util.h"
 #include "engine/classes/classes.h"
-#include "features/chat/chat_send_vo.h"
-#include "features/chat/voice_msg_vo.h"
+#include "records/chat/chat_send_vo.h"
+#include "records/chat/voice_msg_vo.h"
 
 namespace client {
 namespace {

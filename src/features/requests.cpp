@@ -3,7 +3,6 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "actors/paths/math_util.h"
 #include "core/hub/noti_const.h"
 #include "core/scripts/win_param.h"
 #include "core/util.h"
@@ -11,6 +10,7 @@
 #include "engine/texts/lower_case.h"
 #include "engine/texts/number_text.h"
 #include "net/msg_util.h"
+#include "paths/math_util.h"
 
 namespace client {
 namespace {

@@ -1,6 +1,5 @@
 #include "ui/ui_classes.h"
 
-#include "core/scripts/lua_util.h"
 #include "core/util.h"
 #include "engine/classes/classes.h"
 #include "ui/buttons/button.h"
@@ -9,7 +8,6 @@
 #include "ui/buttons/tab_button.h"
 #include "ui/drawing/render_order.h"
 #include "ui/drawing/test.h"
-#include "ui/hud/joystick.h"
 #include "ui/images/image.h"
 #include "ui/images/ui_atlas_simple_bg.h"
 #include "ui/lists/arc_scroll_view.h"
@@ -23,13 +21,6 @@
 #include "ui/windows/popup_util.h"
 
 namespace client {
-namespace {
-
-void describeJoystick(Class<LuaUtil> c) {
-  c.classMethod<[](Node& go) { go.add<Joystick>(); }>("AddJoystick");
-}
-
-}  // namespace
 
 void addUiClasses() {
   auto& classes = the<Classes>();
@@ -38,7 +29,6 @@ void addUiClasses() {
   classes.add<PopupUtil, ModuleConfig, MainWinUtil>();
   classes.add<RenderUtil, RenderUtility, RichUtility, ArcScrollView, UIDragDropItemEx>();
   classes.extend<Util, &describeWidgetHelpers>();
-  classes.extend<LuaUtil, &describeJoystick>();
 }
 
 }  // namespace client

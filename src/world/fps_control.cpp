@@ -5,7 +5,7 @@
 #include "core/hub/noti_const.h"
 #include "core/scripts/lua_util.h"
 #include "engine/clock.h"
-#include "features/role/setting_data.h"
+#include "records/role/setting_data.h"
 
 namespace client {
 

@@ -1,6 +1,5 @@
 #include "world/game_world.h"
 
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
 #include "actors/model/utils.h"
 #include "audio/sounds/audio_manager.h"
@@ -15,6 +14,7 @@
 #include "engine/ui/touches/event_listener.h"
 #include "engine/ui/touches/ui_events.h"
 #include "engine/ui/widgets/widget.h"
+#include "records/things/player_data.h"
 #include "resources/loading/load_manager.h"
 #include "world/camera/camera_rig.h"
 #include "world/camera/camera_view_handle.h"

@@ -5,8 +5,8 @@
 #include "engine/stage/animator.h"
 #include "engine/ui/texts/label.h"
 #include "engine/ui/texts/localization.h"
-#include "features/dungeon/fu_ben_util.h"
-#include "features/marriage/marry_util.h"
+#include "records/role/fu_ben_util.h"
+#include "records/role/marry_util.h"
 #include "tests/actors/player_world.h"
 
 using namespace client;

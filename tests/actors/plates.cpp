@@ -3,7 +3,7 @@
 #include "engine/scenes/scenes.h"
 #include "engine/ui/texts/label.h"
 #include "engine/ui/widgets/sprite.h"
-#include "features/guild/faction_vo.h"
+#include "records/role/faction_vo.h"
 #include "tests/actors/player_world.h"
 
 using namespace client;

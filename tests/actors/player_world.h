@@ -1,11 +1,11 @@
 #pragma once
-#include "actors/data/an_const.h"
-#include "actors/data/role_data.h"
 #include "actors/living/role_player.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
-#include "features/items/tool_util.h"
-#include "features/role/setting_data.h"
+#include "records/items/tool_util.h"
+#include "records/role/setting_data.h"
+#include "records/things/an_const.h"
+#include "records/things/role_data.h"
 #include "tests/small_world.h"
 #include "world/registry/thing_util.h"
 

@@ -1,13 +1,13 @@
-#include "actors/data/player_data.h"
-#include "actors/data/sc_data.h"
 #include "actors/layers/mount.h"
 #include "actors/model/model_effect.h"
-#include "combat/fights/attack_vo.h"
 #include "core/global_var.h"
 #include "engine/space/box_collider.h"
 #include "engine/space/renderer.h"
 #include "engine/stage/animator.h"
 #include "messages/core/scene.h"
+#include "records/fights/attack_vo.h"
+#include "records/things/player_data.h"
+#include "records/things/sc_data.h"
 #include "resources/resource_manager.h"
 #include "tests/actors/player_world.h"
 #include "world/scenes/thing_container.h"
@@ -222,9 +222,9 @@ TEST_F(Players, TheOwnCopyCantBeAttackedAndIsForgotten) {
   EXPECT_TRUE(addGuest().CanBeAttacked());
   UserPlayer& copy = addGuest([](UsData& data) { data.masterId = data.shadowTargetId = ownId; });
   EXPECT_FALSE(copy.CanBeAttacked() || copy.inView);
-  player().shadowId = the<GlobalVar>().lastAttackSelfId = guestId;
+  the<PlayerData>().shadowId = the<GlobalVar>().lastAttackSelfId = guestId;
   copy.dispose();
-  EXPECT_EQ(player().shadowId + the<GlobalVar>().lastAttackSelfId, 0);
+  EXPECT_EQ(the<PlayerData>().shadowId + the<GlobalVar>().lastAttackSelfId, 0);
 }
 
 }  // namespace

@@ -1,5 +1,3 @@
-#include "actors/data/player_data.h"
-#include "actors/data/sc_data.h"
 #include "actors/living/role_player.h"
 #include "actors/things/drop_item_thing.h"
 #include "actors/things/exit_effect.h"
@@ -15,8 +13,10 @@
 #include "engine/space/box_collider.h"
 #include "engine/stage/animator.h"
 #include "engine/ui/texts/label.h"
-#include "features/guild/faction_vo.h"
-#include "features/role/setting_data.h"
+#include "records/role/faction_vo.h"
+#include "records/role/setting_data.h"
+#include "records/things/player_data.h"
+#include "records/things/sc_data.h"
 #include "tests/small_world.h"
 #include "world/registry/thing_util.h"
 

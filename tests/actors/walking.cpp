@@ -1,9 +1,9 @@
 #include <fmt/format.h>
 
-#include "actors/data/us_data.h"
 #include "actors/living/role_player.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
+#include "records/things/us_data.h"
 #include "tests/small_world.h"
 
 using namespace client;

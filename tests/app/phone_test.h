@@ -2,13 +2,13 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "actors/data/player_data.h"
 #include "app/phone/sdk_interface.h"
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_platform.h"
 #include "core/hub/app_facade.h"
-#include "features/guild/faction_vo.h"
-#include "features/role/money_data.h"
+#include "records/role/faction_vo.h"
+#include "records/role/money_data.h"
+#include "records/things/player_data.h"
 #include "tests/stepping.h"
 
 // A client in the game, on a phone whose host writes down what it is asked for. So do the scripts with notifications.

@@ -4,7 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
 #include "app/commands.h"
 #include "core/application/game_manager.h"
@@ -16,9 +15,10 @@
 #include "engine/device/phone_host.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
-#include "features/dungeon/fu_ben_util.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
+#include "records/role/fu_ben_util.h"
+#include "records/things/player_data.h"
 #include "sample/servers/game_server.h"
 #include "tests/small_world.h"
 #include "tests/stepping.h"

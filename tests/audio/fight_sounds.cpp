@@ -1,7 +1,9 @@
 #include "actors/living/role_player.h"
 #include "asked_sounds.h"
 #include "audio/sounds/audio_util.h"
-#include "combat/fights/attack_vo.h"
+#include "combat/effects/effect_manager.h"
+#include "records/fights/attack_vo.h"
+#include "records/fights/skill_const.h"
 #include "small_world.h"
 
 using namespace client;
@@ -22,11 +24,11 @@ TEST_F(FightSounds, OnlyOneSkillOfTheOwnPlayerAndOneGroundEffectHaveOne) {
       {&addMonster(7, start), 410000001, "FX_Hit_1", ""},
       {nullptr, 410000001, "FX_Hit_1", ""}};
   for (auto [attacker, skill, effect, sound] : cases) {
-    AttackVO attack;
-    attack.attackPlayer = attacker;
-    attack.skillId = skill;
-    attack.injury_effect = effect;
-    AudioUtil::injury(attack);
+    const auto attack = std::make_shared<AttackVO>();
+    attack->attackPlayer = attacker;
+    attack->skillId = skill;
+    attack->injury_effect = effect;
+    the<EffectManager>().playAll(attack, SkillConst::HIT);
     EXPECT_EQ(takeSound(), sound) << skill << effect;
   }
   AudioUtil::playWorldBossSound("419010005");

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "actors/paths/map_config.h"
 #include "audio/sounds/audio_item.h"
 #include "audio/sounds/audio_manager.h"
 #include "audio/sounds/audio_util.h"
@@ -13,6 +12,7 @@
 #include "engine/script/script_log.h"
 #include "net/network_manager.h"
 #include "packing/content_packer.h"
+#include "paths/map_config.h"
 #include "program/settings.h"
 #include "resources/resource_manager.h"
 #include "sample/servers/game_server.h"

@@ -1,7 +1,7 @@
 #include "audio/sounds/audio_item.h"
 #include "audio/sounds/audio_manager.h"
 #include "audio/sounds/audio_util.h"
-#include "features/role/setting_data.h"
+#include "records/role/setting_data.h"
 #include "small_world.h"
 #include "sound_files.h"
 #include "waiting.h"

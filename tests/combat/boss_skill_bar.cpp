@@ -1,4 +1,4 @@
-#include "ui/hud/boss_skill_bar.h"
+#include "world/hud/boss_skill_bar.h"
 
 #include "engine/scenes/scenes.h"
 #include "engine/ui/widgets/sprite.h"

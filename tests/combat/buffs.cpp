@@ -5,9 +5,9 @@
 #include "combat/skills/skill_data_center.h"
 #include "engine/scenes/rotation.h"
 #include "engine/ui/texts/label.h"
-#include "features/dungeon/fu_ben_util.h"
 #include "messages/core/dungeon.h"
 #include "messages/core/movement.h"
+#include "records/role/fu_ben_util.h"
 #include "tests/combat/effect_world.h"
 
 using namespace client;

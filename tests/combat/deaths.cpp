@@ -1,10 +1,10 @@
 // Updates of a fight, deaths, and the slow motion of the last one.
-#include "actors/paths/map_data.h"
 #include "combat/fights/last_effect.h"
 #include "combat/fights/last_fight_util.h"
 #include "engine/frame/time.h"
 #include "engine/space/box_collider.h"
 #include "messages/core/dungeon.h"
+#include "paths/map_data.h"
 #include "tests/asked_sounds.h"
 #include "tests/combat/arena.h"
 

@@ -6,9 +6,9 @@
 
 #include "app/world_entry.h"
 #include "combat/effects/effect_object.h"
-#include "combat/skills/skill_const.h"
 #include "engine/space/camera.h"
 #include "messages/core/movement.h"
+#include "records/fights/skill_const.h"
 #include "tests/combat/effect_world.h"
 #include "world/direction_2d.h"
 

@@ -5,9 +5,9 @@
 #include "combat/auto_battle/hook_control.h"
 #include "combat/fights/attack_lock.h"
 #include "combat/skills/fight_config.h"
-#include "features/role/auto_route_vo.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
+#include "records/role/auto_route_vo.h"
 #include "tests/combat/arena.h"
 
 using namespace client;

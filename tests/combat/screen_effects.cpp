@@ -3,8 +3,8 @@
 #include "engine/ui/texts/label.h"
 #include "tests/combat/effect_world.h"
 #include "tests/waiting.h"
-#include "ui/hud/effect_alert.h"
-#include "ui/hud/teach_control.h"
+#include "world/hud/effect_alert.h"
+#include "world/hud/teach_control.h"
 
 using namespace client;
 

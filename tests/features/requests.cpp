@@ -1,12 +1,8 @@
-#include "actors/data/player_data.h"
 #include "features/dungeon/fu_ben_proxy.h"
-#include "features/dungeon/fu_ben_util.h"
 #include "features/guild/faction_proxy.h"
 #include "features/guild/faction_util.h"
 #include "features/league_war/hegemont_proxy.h"
 #include "features/marriage/marry_proxy.h"
-#include "features/role/money_data.h"
-#include "features/role/team_vo.h"
 #include "features/sworn/sworn_proxy.h"
 #include "messages/core/chat_and_bag.h"
 #include "messages/core/dungeon.h"
@@ -14,6 +10,10 @@
 #include "messages/core/logic.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
+#include "records/role/fu_ben_util.h"
+#include "records/role/money_data.h"
+#include "records/role/team_vo.h"
+#include "records/things/player_data.h"
 #include "tests/features/feature_world.h"
 
 #include <set>

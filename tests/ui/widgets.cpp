@@ -1,3 +1,4 @@
+#include "core/texts/font_config.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/assets/png.h"
 #include "engine/device/application.h"
@@ -18,7 +19,6 @@
 #include "ui/images/ui_atlas_simple_bg.h"
 #include "ui/lists/scroll_container.h"
 #include "ui/lists/tabbed_pane.h"
-#include "ui/skin/font_config.h"
 #include "ui/texts/text_area.h"
 #include "ui/ui_classes.h"
 #include "ui/ui_create.h"

@@ -1,8 +1,8 @@
-#include "actors/data/player_data.h"
 #include "actors/living/pet.h"
 #include "actors/living/role_player.h"
 #include "actors/things/npc_player.h"
 #include "engine/scenes/node.h"
+#include "records/things/player_data.h"
 #include "tests/small_world.h"
 #include "world/registry/thing_util.h"
 

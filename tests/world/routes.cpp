@@ -1,7 +1,7 @@
-#include "actors/data/player_data.h"
-#include "actors/paths/map_data.h"
 #include "engine/log.h"
-#include "features/role/auto_route_vo.h"
+#include "paths/map_data.h"
+#include "records/role/auto_route_vo.h"
+#include "records/things/player_data.h"
 #include "tests/small_world.h"
 #include "world/scenes/world_map_util.h"
 

@@ -1,10 +1,8 @@
-#include "actors/data/player_data.h"
+#include "records/things/player_data.h"
 
 #include <algorithm>
 #include "actors/living/role_player.h"
-#include "actors/paths/map_config.h"
-#include "actors/paths/map_data.h"
-#include "actors/paths/move_util.h"
+#include "actors/own/move_util.h"
 #include "app/world_entry.h"
 #include "core/environment/inlay_files.h"
 #include "core/environment/resource_common.h"
@@ -20,7 +18,9 @@
 #include "engine/space/box_collider.h"
 #include "engine/space/camera.h"
 #include "engine/stage/loaded_scenes.h"
-#include "features/dungeon/fu_ben_util.h"
+#include "paths/map_config.h"
+#include "paths/map_data.h"
+#include "records/role/fu_ben_util.h"
 #include "resources/resource_manager.h"
 #include "resources/updates/version_manager.h"
 #include "sample/servers/resource_server.h"

@@ -1,4 +1,3 @@
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
 #include "app/world_entry.h"
 #include "combat/fights/attack_lock.h"
@@ -7,12 +6,13 @@
 #include "engine/scenes/scenes.h"
 #include "engine/space/camera.h"
 #include "engine/ui/touches/ui_events.h"
-#include "features/role/auto_route_vo.h"
 #include "messages/core/movement.h"
+#include "records/role/auto_route_vo.h"
+#include "records/things/player_data.h"
 #include "tests/small_world.h"
-#include "ui/hud/joystick.h"
 #include "world/camera/camera_rig.h"
 #include "world/game_world.h"
+#include "world/hud/joystick.h"
 #include "world/scenes/world_map_util.h"
 
 using namespace client;

@@ -8,7 +8,7 @@
 #include "engine/log.h"
 #include "engine/scenes/node.h"
 #include "engine/values/json_value.h"
-#include "features/role/mount_evolution_config.h"
+#include "records/role/mount_evolution_config.h"
 
 namespace client {
 namespace {

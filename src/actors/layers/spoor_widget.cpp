@@ -1,11 +1,11 @@
 #include "actors/layers/spoor_widget.h"
 
-#include "actors/data/us_data.h"
 #include "actors/model/model_effect.h"
 #include "actors/player/user_player.h"
 #include "core/timers/timer_jobs.h"
 #include "engine/scenes/node.h"
 #include "engine/scenes/template_asset.h"
+#include "records/things/us_data.h"
 #include "ui/data_utils.h"
 
 namespace client {

@@ -6,7 +6,7 @@
 #include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/scenes/template_asset.h"
-#include "features/items/equip_vo.h"
+#include "records/items/equip_vo.h"
 
 namespace client {
 namespace {

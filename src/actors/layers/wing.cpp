@@ -1,10 +1,10 @@
 #include "actors/layers/wing.h"
 
-#include "actors/data/an_category.h"
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "engine/classes/class.h"
 #include "engine/scenes/node.h"
+#include "records/things/an_category.h"
 
 namespace client {
 

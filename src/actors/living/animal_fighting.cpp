@@ -1,16 +1,10 @@
 // How a living actor attacks and is hit.
 #include <typeinfo>
 
-#include "actors/data/an_const.h"
-#include "actors/data/an_data.h"
-#include "actors/data/monster_type.h"
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
-#include "actors/paths/math_util.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/auto_battle/hook_util.h"
 #include "combat/effects/effect_manager.h"
-#include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_play.h"
 #include "combat/skills/skill_util.h"
 #include "core/global_var.h"
@@ -20,7 +14,13 @@
 #include "engine/scenes/node.h"
 #include "engine/stage/animator.h"
 #include "engine/to_int.h"
-#include "features/dungeon/fu_ben_util.h"
+#include "paths/math_util.h"
+#include "records/fights/attack_vo.h"
+#include "records/role/fu_ben_util.h"
+#include "records/things/an_const.h"
+#include "records/things/an_data.h"
+#include "records/things/monster_type.h"
+#include "records/things/player_data.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

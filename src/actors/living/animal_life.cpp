@@ -3,16 +3,10 @@
 #include <array>
 #include <utility>
 
-#include "actors/data/an_const.h"
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
-#include "actors/paths/map_data.h"
-#include "actors/paths/map_util.h"
-#include "actors/paths/math_util.h"
 #include "audio/sounds/audio_manager.h"
 #include "audio/sounds/audio_util.h"
 #include "combat/effects/effect_manager.h"
-#include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_control.h"
 #include "combat/fights/last_fight_util.h"
 #include "combat/skills/skill_util.h"
@@ -26,6 +20,12 @@
 #include "engine/space/box_collider.h"
 #include "engine/stage/animator.h"
 #include "messages/core/scene.h"
+#include "paths/map_data.h"
+#include "paths/map_util.h"
+#include "paths/math_util.h"
+#include "records/fights/attack_vo.h"
+#include "records/things/an_const.h"
+#include "records/things/player_data.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

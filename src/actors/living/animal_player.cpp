@@ -1,16 +1,16 @@
 #include "actors/living/animal_player.h"
 
-#include "actors/data/an_data.h"
-#include "actors/data/monster_type.h"
-#include "actors/data/script_hooks.h"
 #include "actors/player/user_player.h"
-#include "combat/fights/attack_vo.h"
 #include "core/timers/timer_jobs.h"
 #include "engine/classes/class.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/texts/label.h"
 #include "engine/ui/widgets/sprite.h"
 #include "messages/core/scene.h"
+#include "records/fights/attack_vo.h"
+#include "records/things/an_data.h"
+#include "records/things/monster_type.h"
+#include "records/things/script_hooks.h"
 #include "ui/skin/my_ui_settings.h"
 
 namespace client {

@@ -1,17 +1,17 @@
 // How skills and deaths throw a living actor about.
-#include "actors/data/an_data.h"
-#include "actors/data/monster_type.h"
 #include "actors/living/role_player.h"
 #include "actors/model/utils.h"
 #include "actors/own/player_connect.h"
-#include "actors/paths/map_data.h"
-#include "actors/paths/map_util.h"
-#include "actors/paths/math_util.h"
-#include "combat/fights/attack_vo.h"
 #include "core/global_var.h"
 #include "engine/log.h"
 #include "engine/tween/tweens.h"
 #include "messages/core/movement.h"
+#include "paths/map_data.h"
+#include "paths/map_util.h"
+#include "paths/math_util.h"
+#include "records/fights/attack_vo.h"
+#include "records/things/an_data.h"
+#include "records/things/monster_type.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

@@ -1,13 +1,13 @@
 // How a living actor walks a path, tick by tick.
 #include <algorithm>
 
-#include "actors/data/an_const.h"
-#include "actors/data/an_data.h"
 #include "actors/living/animal_player.h"
-#include "actors/paths/map_util.h"
-#include "actors/paths/math_util.h"
 #include "engine/frame/time.h"
 #include "engine/log.h"
+#include "paths/map_util.h"
+#include "paths/math_util.h"
+#include "records/things/an_const.h"
+#include "records/things/an_data.h"
 
 namespace client {
 namespace {

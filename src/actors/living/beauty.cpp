@@ -1,10 +1,10 @@
 #include "actors/living/beauty.h"
 
-#include "actors/data/thing_data.h"
 #include "actors/own/player_connect.h"
 #include "actors/player/user_player.h"
 #include "core/texts/lan_util.h"
 #include "engine/scenes/node.h"
+#include "records/things/thing_data.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

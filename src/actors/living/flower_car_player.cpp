@@ -1,9 +1,9 @@
 #include "actors/living/flower_car_player.h"
 
-#include "actors/data/an_const.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/texts/label.h"
-#include "features/marriage/marry_util.h"
+#include "records/role/marry_util.h"
+#include "records/things/an_const.h"
 
 namespace client {
 

@@ -1,7 +1,5 @@
 #include "actors/living/pet.h"
 
-#include "actors/data/script_hooks.h"
-#include "actors/data/thing_data.h"
 #include "actors/plates/pet_title_and_name.h"
 #include "actors/player/user_player.h"
 #include "core/global_var.h"
@@ -9,6 +7,8 @@
 #include "core/hub/noti_const.h"
 #include "core/timers/timer_jobs.h"
 #include "engine/scenes/node.h"
+#include "records/things/script_hooks.h"
+#include "records/things/thing_data.h"
 #include "world/direction_2d.h"
 #include "world/registry/thing_util.h"
 

@@ -1,7 +1,5 @@
 #include "actors/living/role_player.h"
 
-#include "actors/data/role_data.h"
-#include "actors/data/script_hooks.h"
 #include "actors/living/beauty.h"
 #include "actors/living/pet.h"
 #include "actors/model/utils.h"
@@ -12,7 +10,10 @@
 #include "core/hub/noti_const.h"
 #include "core/timers/timer_jobs.h"
 #include "engine/classes/class.h"
-#include "features/role/auto_route_vo.h"
+#include "records/role/auto_route_vo.h"
+#include "records/things/player_data.h"
+#include "records/things/role_data.h"
+#include "records/things/script_hooks.h"
 #include "resources/updates/update_resource_background.h"
 #include "world/camera/camera_control.h"
 #include "world/scenes/base_vo.h"
@@ -45,6 +46,7 @@ void RolePlayer::endInstance() {
 void RolePlayer::init() {
   UserPlayer::init();
   the<GlobalVar>().player = this;
+  the<PlayerData>().shadowId = 0;
   the<UpdateResourceBackground>().reloadPlayerModel = Tick::to<&RolePlayer::reloadDefaultModel>(this);
   the<SpecialNpcs>().read();
   fight_ = std::make_shared<FightControl>(*this);
@@ -159,7 +161,8 @@ void describe(Class<RolePlayer> c) {
       .field<&Self::moveType>("moveType")
       .field<&Self::targetPoint>("targetPoint")
       .field<&Self::targetPointAttackDis>("targetPointAttackDis")
-      .field<&Self::shadowId>("shadowId")
+      .property<[](const Self&) { return the<PlayerData>().shadowId; },
+                [](Self&, int64_t id) { the<PlayerData>().shadowId = id; }>("shadowId")
       .property<&Self::fight>("fight")
       .property<&Self::myPet>("myPet")
       .property<&Self::myBeauty>("myBeauty")

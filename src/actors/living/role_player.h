@@ -53,8 +53,6 @@ class RolePlayer : public UserPlayer, public IFollower {
   static Path& sharedPath();
   static void setSharedPath(Path path);
 
-  int64_t shadowId = 0;  // of its shadow copy
-
   // ---- orders (orders.cpp). Each replaces the one before.
 
   void moveToObject(Target target, int action);  // without a target: to the place of the last one

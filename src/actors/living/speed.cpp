@@ -1,9 +1,9 @@
 #include "actors/living/speed.h"
 
 #include "actors/living/animal_player.h"
-#include "actors/paths/math_util.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
+#include "paths/math_util.h"
 
 namespace client {
 

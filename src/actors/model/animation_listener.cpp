@@ -1,8 +1,8 @@
 #include "actors/model/animation_listener.h"
 
-#include "actors/data/an_const.h"
 #include "actors/living/animal_player.h"
 #include "engine/classes/class.h"
+#include "records/things/an_const.h"
 #include "world/camera/radial_blur.h"
 
 namespace client {

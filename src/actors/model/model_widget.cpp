@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "actors/data/an_const.h"
 #include "actors/model/animation_listener.h"
 #include "actors/model/model_effect.h"
 #include "actors/model/utils.h"
@@ -10,6 +9,7 @@
 #include "engine/log.h"
 #include "engine/scenes/node.h"
 #include "engine/stage/animator.h"
+#include "records/things/an_const.h"
 
 namespace client {
 

@@ -1,19 +1,19 @@
 // What the own player adds to rushes and attacks: the camera, sounds, and the attack after a rush.
 #include <fmt/format.h>
 
-#include "actors/data/script_hooks.h"
-#include "actors/data/us_data.h"
 #include "actors/living/role_player.h"
-#include "actors/paths/map_data.h"
-#include "actors/paths/map_util.h"
-#include "actors/paths/math_util.h"
 #include "audio/sounds/audio_manager.h"
-#include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_play.h"
 #include "combat/skills/skill_util.h"
 #include "core/tables/cells.h"
 #include "core/timers/timer_jobs.h"
 #include "engine/log.h"
+#include "paths/map_data.h"
+#include "paths/map_util.h"
+#include "paths/math_util.h"
+#include "records/fights/attack_vo.h"
+#include "records/things/script_hooks.h"
+#include "records/things/us_data.h"
 #include "world/camera/camera_control.h"
 
 namespace client {

@@ -1,14 +1,14 @@
 // How the own player uses exits and jump points.
 #include <algorithm>
 
-#include "actors/data/sc_data.h"
 #include "actors/living/role_player.h"
 #include "actors/own/player_connect.h"
-#include "actors/paths/math_util.h"
 #include "actors/things/exit_effect.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
+#include "paths/math_util.h"
+#include "records/things/sc_data.h"
 #include "world/registry/thing_util.h"
 #include "world/scenes/thing_container.h"
 #include "world/scenes/world_map_util.h"

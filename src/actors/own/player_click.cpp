@@ -1,11 +1,11 @@
 #include "actors/own/player_click.h"
 
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
+#include "records/things/player_data.h"
 #include "ui/windows/main_win_util.h"
 
 namespace client {

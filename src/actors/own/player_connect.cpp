@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
 #include "actors/own/player_proxy.h"
 #include "combat/fights/attack_lock.h"
-#include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
 #include "engine/log.h"
 #include "messages/core/combat.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
+#include "records/fights/attack_vo.h"
+#include "records/things/player_data.h"
 
 namespace client {
 namespace {

@@ -3,16 +3,11 @@
 #include <algorithm>
 #include <climits>
 
-#include "actors/data/an_const.h"
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
-#include "actors/paths/math_util.h"
 #include "actors/things/drop_item_thing.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/effects/effect_manager.h"
-#include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_control.h"
-#include "combat/skills/skill_const.h"
 #include "combat/skills/skill_data_center.h"
 #include "core/environment/runtime_environment.h"
 #include "core/global_var.h"
@@ -20,12 +15,17 @@
 #include "core/hub/noti_const.h"
 #include "core/hub/notify.h"
 #include "engine/frame/time.h"
-#include "features/items/tool_util.h"
 #include "messages/core/combat.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
+#include "paths/math_util.h"
+#include "records/fights/attack_vo.h"
+#include "records/fights/skill_const.h"
+#include "records/items/tool_util.h"
+#include "records/things/an_const.h"
+#include "records/things/player_data.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

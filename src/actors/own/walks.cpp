@@ -1,19 +1,20 @@
 // How the own player walks, and tells the server.
-#include "actors/data/role_data.h"
-#include "actors/data/script_hooks.h"
 #include "actors/living/role_player.h"
+#include "actors/own/move_util.h"
 #include "actors/own/player_connect.h"
-#include "actors/paths/map_node_type.h"
-#include "actors/paths/math_util.h"
-#include "actors/paths/move_util.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "core/hub/notify.h"
 #include "engine/scenes/node.h"
-#include "features/role/auto_route_vo.h"
-#include "ui/hud/joystick.h"
+#include "paths/map_node_type.h"
+#include "paths/math_util.h"
+#include "records/role/auto_route_vo.h"
+#include "records/things/player_data.h"
+#include "records/things/role_data.h"
+#include "records/things/script_hooks.h"
 #include "world/game_world.h"
+#include "world/hud/joystick.h"
 
 namespace client {
 
@@ -126,7 +127,7 @@ void RolePlayer::walkStart(glm::vec2) {
 }
 
 void RolePlayer::walkGridStart(glm::vec2 nextPoint) {
-  const WalkReports::Report report = reports_.nextLeg(*this, shadowId > 0);
+  const WalkReports::Report report = reports_.nextLeg(*this, the<PlayerData>().shadowId > 0);
   if (!report.isClosing) {
     UserPlayer::walkGridStart(nextPoint);
     isTileBehind_ = false;

@@ -2,15 +2,15 @@
 
 #include <array>
 
-#include "actors/data/us_data.h"
 #include "actors/living/pet.h"
 #include "actors/plates/unmarked.h"
 #include "actors/player/user_player.h"
 #include "core/tables/cells.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/texts/label.h"
-#include "features/dungeon/fu_ben_util.h"
-#include "features/role/mount_evolution_config.h"
+#include "records/role/fu_ben_util.h"
+#include "records/role/mount_evolution_config.h"
+#include "records/things/us_data.h"
 
 namespace client {
 namespace {

@@ -1,6 +1,5 @@
 #include "actors/player/petrification.h"
 
-#include "actors/data/an_const.h"
 #include "actors/layers/mount.h"
 #include "actors/layers/wing.h"
 #include "actors/player/user_player.h"
@@ -8,6 +7,7 @@
 #include "engine/scenes/node.h"
 #include "engine/space/renderer.h"
 #include "engine/stage/animator.h"
+#include "records/things/an_const.h"
 #include "resources/resource_manager.h"
 
 namespace client {

@@ -1,14 +1,14 @@
 // Which variant of standing and walking a player shows.
-#include "actors/data/an_const.h"
-#include "actors/data/script_hooks.h"
-#include "actors/data/us_data.h"
 #include "actors/layers/mount.h"
 #include "actors/layers/wing.h"
 #include "actors/player/user_player.h"
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "engine/objects/services.h"
-#include "ui/hud/joystick.h"
+#include "records/things/an_const.h"
+#include "records/things/script_hooks.h"
+#include "records/things/us_data.h"
+#include "world/hud/joystick.h"
 
 namespace client {
 

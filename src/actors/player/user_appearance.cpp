@@ -1,7 +1,7 @@
 // A player's layers by name: they are shown, shielded and unloaded together.
-#include "actors/data/script_hooks.h"
 #include "actors/player/user_player.h"
 #include "engine/scenes/node.h"
+#include "records/things/script_hooks.h"
 
 namespace client {
 

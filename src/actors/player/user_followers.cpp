@@ -1,9 +1,9 @@
 // Those who follow a player: its pet, its companion and others.
-#include "actors/data/script_hooks.h"
-#include "actors/data/us_data.h"
 #include "actors/living/beauty.h"
 #include "actors/living/pet.h"
 #include "actors/player/user_player.h"
+#include "records/things/script_hooks.h"
+#include "records/things/us_data.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

@@ -1,17 +1,17 @@
 // How a player jumps from a jump point.
 #include <array>
 
-#include "actors/data/an_const.h"
-#include "actors/data/sc_data.h"
-#include "actors/data/us_data.h"
 #include "actors/model/utils.h"
-#include "actors/paths/math_util.h"
 #include "actors/player/user_player.h"
 #include "core/global_var.h"
 #include "core/tables/config_manager.h"
 #include "core/timers/timer_jobs.h"
 #include "engine/log.h"
 #include "engine/tween/tweens.h"
+#include "paths/math_util.h"
+#include "records/things/an_const.h"
+#include "records/things/sc_data.h"
+#include "records/things/us_data.h"
 #include "world/scenes/thing_container.h"
 
 namespace client {

@@ -1,8 +1,6 @@
 // The layers that a player's record names: weapon, wing, artefact, trail and cloak.
 #include <fmt/format.h>
 
-#include "actors/data/an_category.h"
-#include "actors/data/us_data.h"
 #include "actors/layers/spoor_widget.h"
 #include "actors/layers/user_weapon.h"
 #include "actors/layers/wing.h"
@@ -11,7 +9,9 @@
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "engine/objects/services.h"
-#include "features/items/equip_vo.h"
+#include "records/items/equip_vo.h"
+#include "records/things/an_category.h"
+#include "records/things/us_data.h"
 
 namespace client {
 namespace {

@@ -1,20 +1,20 @@
 #include "actors/player/user_player.h"
 
-#include "actors/data/an_const.h"
-#include "actors/data/player_data.h"
-#include "actors/data/script_hooks.h"
 #include "actors/layers/mount.h"
 #include "actors/layers/user_weapon.h"
 #include "actors/layers/wing.h"
 #include "actors/living/beauty.h"
 #include "actors/living/pet.h"
 #include "actors/living/role_player.h"
-#include "combat/fights/attack_vo.h"
 #include "core/global_var.h"
 #include "engine/classes/class.h"
 #include "engine/scenes/node.h"
 #include "engine/values/value_forms.h"
-#include "features/role/setting_data.h"
+#include "records/fights/attack_vo.h"
+#include "records/role/setting_data.h"
+#include "records/things/an_const.h"
+#include "records/things/player_data.h"
+#include "records/things/script_hooks.h"
 
 namespace client {
 
@@ -116,7 +116,7 @@ void UserPlayer::Unload() {
 
 void UserPlayer::tearDown() {
   auto& global = the<GlobalVar>();
-  if (data() && global.player && the<PlayerData>().isRole(data()->shadowTargetId)) global.player->shadowId = 0;
+  if (data() && global.player && the<PlayerData>().isRole(data()->shadowTargetId)) the<PlayerData>().shadowId = 0;
   if (data() && data()->roleId == global.lastAttackSelfId) global.lastAttackSelfId = 0;
   setJumping(false);  // the jump ends with the root
   isXuanZhuan_ = false;

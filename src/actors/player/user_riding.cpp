@@ -1,11 +1,11 @@
 // How a player gets on its mount and off it.
-#include "actors/data/an_const.h"
-#include "actors/data/script_hooks.h"
-#include "actors/data/us_data.h"
 #include "actors/layers/mount.h"
 #include "actors/model/utils.h"
 #include "actors/player/user_player.h"
 #include "engine/log.h"
+#include "records/things/an_const.h"
+#include "records/things/script_hooks.h"
+#include "records/things/us_data.h"
 
 namespace client {
 namespace {

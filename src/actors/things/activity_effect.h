@@ -1,7 +1,7 @@
 #pragma once
-#include "actors/data/sc_data.h"
 #include "actors/things/thing_player.h"
 #include "engine/values/value.h"
+#include "records/things/sc_data.h"
 
 namespace client {
 

@@ -1,8 +1,5 @@
 #include "actors/things/drop_item_thing.h"
 
-#include "actors/data/player_data.h"
-#include "actors/data/script_hooks.h"
-#include "actors/data/thing_data.h"
 #include "actors/living/role_player.h"
 #include "actors/own/player_connect.h"
 #include "audio/sounds/audio_manager.h"
@@ -12,6 +9,9 @@
 #include "core/hub/notify.h"
 #include "core/scripts/lua_manager.h"
 #include "core/scripts/lua_util.h"
+#include "records/things/player_data.h"
+#include "records/things/script_hooks.h"
+#include "records/things/thing_data.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

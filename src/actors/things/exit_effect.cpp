@@ -1,6 +1,5 @@
 #include "actors/things/exit_effect.h"
 
-#include "actors/data/sc_data.h"
 #include "actors/living/role_player.h"
 #include "actors/model/utils.h"
 #include "combat/skills/fight_config.h"
@@ -10,7 +9,8 @@
 #include "core/timers/timer_jobs.h"
 #include "engine/classes/class.h"
 #include "engine/scenes/node.h"
-#include "features/dungeon/fu_ben_util.h"
+#include "records/role/fu_ben_util.h"
+#include "records/things/sc_data.h"
 #include "world/scenes/world_map_util.h"
 
 namespace client {

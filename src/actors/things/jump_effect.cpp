@@ -1,8 +1,8 @@
 #include "actors/things/jump_effect.h"
 
-#include "actors/data/thing_data.h"
 #include "actors/model/utils.h"
 #include "engine/scenes/node.h"
+#include "records/things/thing_data.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

@@ -1,7 +1,7 @@
 #include "actors/things/npc_player.h"
 
-#include "actors/data/an_data.h"
 #include "engine/scenes/node.h"
+#include "records/things/an_data.h"
 
 namespace client {
 

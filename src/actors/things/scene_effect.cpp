@@ -1,9 +1,9 @@
 #include "actors/things/scene_effect.h"
 
-#include "actors/data/thing_data.h"
 #include "actors/model/utils.h"
 #include "engine/scenes/node.h"
-#include "features/role/setting_data.h"
+#include "records/role/setting_data.h"
+#include "records/things/thing_data.h"
 
 namespace client {
 

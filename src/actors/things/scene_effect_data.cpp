@@ -1,8 +1,8 @@
 #include "actors/things/scene_effect_data.h"
 
-#include "actors/data/an_category.h"
 #include "core/environment/resource_common.h"
 #include "core/global_var.h"
+#include "records/things/an_category.h"
 #include "ui/data_utils.h"
 #include "world/game_world.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "actors/data/thing_data.h"
 #include "actors/things/thing_player.h"
+#include "records/things/thing_data.h"
 
 namespace client {
 

@@ -3,12 +3,7 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "actors/data/an_data.h"
-#include "actors/data/monster_type.h"
-#include "actors/data/player_data.h"
-#include "actors/data/script_hooks.h"
 #include "actors/model/utils.h"
-#include "actors/paths/math_util.h"
 #include "combat/effects/effect_manager.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
@@ -20,7 +15,12 @@
 #include "engine/space/box_collider.h"
 #include "engine/ui/texts/label.h"
 #include "engine/values/value_forms.h"
-#include "features/dungeon/fu_ben_util.h"
+#include "paths/math_util.h"
+#include "records/role/fu_ben_util.h"
+#include "records/things/an_data.h"
+#include "records/things/monster_type.h"
+#include "records/things/player_data.h"
+#include "records/things/script_hooks.h"
 #include "ui/data_utils.h"
 #include "world/direction_2d.h"
 #include "world/registry/thing_util.h"

@@ -1,8 +1,6 @@
 // What stands above a scene object: its name, its life bar and its countdown.
 #include <algorithm>
 
-#include "actors/data/an_data.h"
-#include "actors/data/player_data.h"
 #include "actors/plates/unmarked.h"
 #include "actors/things/thing_player.h"
 #include "core/global_var.h"
@@ -11,7 +9,9 @@
 #include "core/timers/time_transform.h"
 #include "engine/ui/widgets/widget_tree.h"
 #include "features/guild/faction_util.h"
-#include "features/guild/faction_vo.h"
+#include "records/role/faction_vo.h"
+#include "records/things/an_data.h"
+#include "records/things/player_data.h"
 #include "ui/skin/my_ui_settings.h"
 #include "ui/ui_create.h"
 #include "world/direction_2d.h"

@@ -1,6 +1,5 @@
 #include "app/boot/sdk_logo.h"
 
-#include "actors/paths/map_config.h"
 #include "app/phone/sdk_interface.h"
 #include "core/application/game_manager.h"
 #include "core/application/monoo.h"
@@ -11,6 +10,7 @@
 #include "engine/packages/assets.h"
 #include "engine/scenes/scenes.h"
 #include "engine/ui/widgets/texture_picture.h"
+#include "paths/map_config.h"
 #include "resources/resource_manager.h"
 #include "resources/updates/version_util.h"
 

@@ -4,7 +4,7 @@
 #include "app/phone/sdk_interface.h"
 #include "app/phone/server_flag.h"
 #include "engine/classes/class.h"
-#include "features/chat/chat_send_vo.h"
+#include "records/chat/chat_send_vo.h"
 
 namespace engine {
 

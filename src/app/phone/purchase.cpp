@@ -1,7 +1,7 @@
 #include "app/phone/purchase.h"
 
 #include <set>
-#include "actors/data/player_data.h"
+#include "records/things/player_data.h"
 
 #include "app/phone/center_requests.h"
 #include "app/phone/channels.h"

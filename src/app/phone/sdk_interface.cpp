@@ -5,8 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "actors/data/player_data.h"
-#include "actors/paths/move_util.h"
+#include "actors/own/move_util.h"
 #include "app/phone/channels.h"
 #include "app/phone/sdk_message_handle.h"
 #include "app/phone/speech.h"
@@ -34,11 +33,12 @@
 #include "engine/texts/trimmed.h"
 #include "engine/urls/url.h"
 #include "engine/urls/url_request.h"
-#include "features/chat/chat_send_vo.h"
-#include "features/guild/faction_vo.h"
-#include "features/role/money_data.h"
+#include "records/chat/chat_send_vo.h"
+#include "records/role/faction_vo.h"
+#include "records/role/money_data.h"
+#include "records/things/player_data.h"
 #include "resources/updates/update_apk.h"
-#include "ui/hud/joystick.h"
+#include "world/hud/joystick.h"
 
 namespace client {
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/files/files.h"
 #include "engine/files/gzip.h"
 #include "engine/log.h"
-#include "features/chat/chat_send_vo.h"
+#include "records/chat/chat_send_vo.h"
 
 namespace client {
 namespace {

@@ -2,11 +2,11 @@
 
 #include <stdexcept>
 
-#include "actors/data/player_data.h"
 #include "core/environment/runtime_environment.h"
 #include "core/global_var.h"
 #include "core/util.h"
 #include "engine/objects/services.h"
+#include "records/things/player_data.h"
 
 namespace client {
 

@@ -6,7 +6,7 @@
 #include "audio/sounds/audio_util.h"
 #include "engine/objects/services.h"
 #include "engine/scenes/node.h"
-#include "features/role/setting_data.h"
+#include "records/role/setting_data.h"
 
 namespace client {
 namespace {

@@ -5,8 +5,6 @@
 #include <cmath>
 #include <utility>
 
-#include "actors/data/player_data.h"
-#include "actors/data/role_data.h"
 #include "audio/sounds/audio_item.h"
 #include "audio/sounds/audio_util.h"
 #include "core/timers/frame_timer_manager.h"
@@ -15,7 +13,9 @@
 #include "engine/scenes/scenes.h"
 #include "engine/space/camera.h"
 #include "engine/to_int.h"
-#include "features/role/setting_data.h"
+#include "records/role/setting_data.h"
+#include "records/things/player_data.h"
+#include "records/things/role_data.h"
 #include "resources/loading/load_manager.h"
 #include "resources/url_manager.h"
 #include "ui/data_utils.h"

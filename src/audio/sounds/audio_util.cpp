@@ -1,14 +1,12 @@
 #include "audio/sounds/audio_util.h"
 
-#include "actors/data/thing_data.h"
-#include "actors/living/animal_player.h"
-#include "actors/paths/map_config.h"
 #include "audio/sounds/audio_item.h"
 #include "audio/sounds/audio_manager.h"
-#include "combat/fights/attack_vo.h"
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
-#include "features/role/setting_data.h"
+#include "paths/map_config.h"
+#include "records/fights/attack_vo.h"
+#include "records/role/setting_data.h"
 #include "ui/windows/popup_util.h"
 
 namespace client {
@@ -85,8 +83,6 @@ void AudioUtil::playWorldBossSound(std::string_view id) {
 }
 
 void AudioUtil::injury(const AttackVO& data) {
-  const ThingData* attacker = data.attackPlayer ? data.attackPlayer->data().get() : nullptr;
-  if (!attacker || attacker->kind != AnKind::PLAYER) return;
   if (data.skillId == 410000001 && data.injury_effect.find("Hit_") != std::string::npos) play("monster_hurt");
 }
 

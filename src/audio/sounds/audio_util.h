@@ -51,7 +51,7 @@ struct AudioUtil {
   static void playPetSoulUp() { play("pet_soulup"); }
   static void playPetSkill(std::string_view skillId) { play(skillId); }
   static void playWorldBossSound(std::string_view id);  // only one of the effects has a sound
-  static void injury(const AttackVO& data);             // and only one of the own player's skills
+  static void injury(const AttackVO& data);             // of the own player's attack; only one skill has a sound
 
   static void beforeSceneChange();
   static void updateOpenUIBgSound();

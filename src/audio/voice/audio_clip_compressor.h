@@ -2,8 +2,8 @@
 #include <string>
 #include <string_view>
 
-#include "audio/voice/band_mode.h"
 #include "engine/assets/audio_clip.h"
+#include "records/chat/band_mode.h"
 
 namespace client {
 

@@ -14,11 +14,11 @@
 #include "engine/packages/assets.h"
 #include "engine/sound/microphone.h"
 #include "engine/texts/number_text.h"
-#include "features/chat/chat_msg_data.h"
-#include "features/chat/chat_send_vo.h"
-#include "features/chat/voice_msg_vo.h"
 #include "messages/core/chat_and_bag.h"
 #include "net/network_manager.h"
+#include "records/chat/chat_msg_data.h"
+#include "records/chat/chat_send_vo.h"
+#include "records/chat/voice_msg_vo.h"
 
 namespace client {
 namespace {

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "engine/classes/class.h"
-#include "features/role/setting_data.h"
+#include "records/role/setting_data.h"
 #include "ui/buttons/check_box.h"
 
 namespace client {

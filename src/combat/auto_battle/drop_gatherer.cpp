@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "actors/data/an_const.h"
-#include "actors/data/thing_data.h"
 #include "actors/living/role_player.h"
-#include "actors/paths/move_util.h"
+#include "actors/own/move_util.h"
 #include "actors/things/drop_item_thing.h"
 #include "combat/auto_battle/hook_util.h"
 #include "core/global_var.h"
 #include "core/hub/notify.h"
 #include "core/scripts/lua_util.h"
+#include "records/things/an_const.h"
+#include "records/things/thing_data.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

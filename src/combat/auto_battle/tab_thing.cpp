@@ -4,14 +4,14 @@
 #include <cmath>
 #include <tuple>
 
-#include "actors/data/player_data.h"
 #include "actors/living/beauty.h"
 #include "actors/living/pet.h"
 #include "actors/living/role_player.h"
-#include "combat/fights/attack_vo.h"
 #include "core/global_var.h"
 #include "engine/clock.h"
-#include "features/dungeon/fu_ben_util.h"
+#include "records/fights/attack_vo.h"
+#include "records/role/fu_ben_util.h"
+#include "records/things/player_data.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

@@ -1,13 +1,13 @@
 #include "combat/effects/arrow_effect.h"
 
 #include "actors/living/animal_player.h"
-#include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_play.h"
 #include "combat/skills/skill_config.h"
 #include "combat/skills/skill_util.h"
 #include "core/tables/cells.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
+#include "records/fights/attack_vo.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

@@ -1,6 +1,6 @@
 #pragma once
-#include "actors/paths/line_generator.h"
 #include "combat/effects/base_effect.h"
+#include "paths/line_generator.h"
 
 namespace client {
 

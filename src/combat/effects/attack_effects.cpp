@@ -2,9 +2,9 @@
 
 #include "actors/living/animal_player.h"
 #include "actors/model/utils.h"
-#include "combat/fights/attack_vo.h"
 #include "engine/log.h"
 #include "engine/space/camera.h"
+#include "records/fights/attack_vo.h"
 
 namespace client {
 

@@ -6,14 +6,16 @@
 #include "audio/sounds/audio_util.h"
 #include "combat/effects/boss_buff_control.h"
 #include "combat/effects/effect_object.h"
-#include "combat/fights/attack_vo.h"
-#include "combat/skills/skill_const.h"
 #include "combat/skills/skill_data_center.h"
 #include "engine/scenes/node.h"
 #include "engine/scenes/node_copy.h"
 #include "engine/scenes/template_asset.h"
-#include "ui/hud/effect_alert.h"
-#include "ui/hud/teach_control.h"
+#include "records/fights/attack_vo.h"
+#include "records/fights/skill_const.h"
+#include "records/things/an_kind.h"
+#include "records/things/thing_data.h"
+#include "world/hud/effect_alert.h"
+#include "world/hud/teach_control.h"
 
 namespace client {
 namespace {
@@ -53,7 +55,8 @@ void EffectManager::playAll(const std::shared_ptr<AttackVO>& vo, int t) {
   if (!vo || vo->isShielded()) return;
   if ((t & SkillConst::HIT) && !vo->injury_effect.empty()) {
     createHitEffect(vo->injury_effect, 1).play(vo->attackPlayer.get(), vo->effect_scale, {.thing = vo->targetPlayer});
-    AudioUtil::injury(*vo);
+    const ThingData* attacker = vo->attackPlayer ? vo->attackPlayer->data().get() : nullptr;
+    if (attacker && attacker->kind == AnKind::PLAYER) AudioUtil::injury(*vo);
   }
   if (vo->effect_id == 0) return;
   if (t & SkillConst::TARGET) playCast(vo);

@@ -4,12 +4,12 @@
 
 #include "actors/living/animal_player.h"
 #include "combat/effects/effect_manager.h"
-#include "combat/fights/attack_vo.h"
 #include "core/tables/config_manager.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
 #include "engine/scenes/node_copy.h"
 #include "engine/scenes/template_asset.h"
+#include "records/fights/attack_vo.h"
 #include "ui/data_utils.h"
 #include "world/registry/thing_util.h"
 

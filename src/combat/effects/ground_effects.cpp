@@ -2,11 +2,11 @@
 
 #include "actors/living/role_player.h"
 #include "combat/effects/effect_manager.h"
-#include "combat/skills/skill_const.h"
 #include "core/global_var.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
 #include "engine/stage/animation.h"
+#include "records/fights/skill_const.h"
 #include "ui/data_utils.h"
 
 namespace client {

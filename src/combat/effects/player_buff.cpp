@@ -13,7 +13,7 @@
 #include "engine/scenes/template_asset.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/texts/label.h"
-#include "features/dungeon/fu_ben_util.h"
+#include "records/role/fu_ben_util.h"
 #include "ui/data_utils.h"
 #include "world/registry/thing_util.h"
 

@@ -6,7 +6,7 @@
 #include "combat/fights/last_fight_util.h"
 #include "core/application/monoo.h"
 #include "core/global_var.h"
-#include "ui/hud/boss_skill_bar.h"
+#include "world/hud/boss_skill_bar.h"
 
 namespace client {
 

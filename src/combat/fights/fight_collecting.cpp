@@ -1,7 +1,4 @@
 // What the own player does behind a progress bar of the scripts: collecting, reading, rescuing.
-#include "actors/data/an_const.h"
-#include "actors/data/an_data.h"
-#include "actors/data/monster_type.h"
 #include "actors/own/player_connect.h"
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
@@ -9,8 +6,11 @@
 #include "core/hub/noti_const.h"
 #include "core/scripts/lua_util.h"
 #include "engine/texts/number_text.h"
-#include "features/role/auto_route_vo.h"
-#include "ui/hud/teach_control.h"
+#include "records/role/auto_route_vo.h"
+#include "records/things/an_const.h"
+#include "records/things/an_data.h"
+#include "records/things/monster_type.h"
+#include "world/hud/teach_control.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

@@ -4,18 +4,18 @@
 #include <array>
 #include <utility>
 
-#include "actors/data/an_const.h"
-#include "actors/data/player_data.h"
-#include "actors/data/script_hooks.h"
 #include "actors/own/player_connect.h"
-#include "actors/paths/math_util.h"
 #include "combat/auto_battle/hook_control.h"
 #include "combat/fights/attack_lock.h"
-#include "combat/fights/attack_vo.h"
 #include "combat/skills/fight_config.h"
 #include "combat/skills/skill_config.h"
 #include "combat/skills/skill_util.h"
 #include "core/global_var.h"
+#include "paths/math_util.h"
+#include "records/fights/attack_vo.h"
+#include "records/things/an_const.h"
+#include "records/things/player_data.h"
+#include "records/things/script_hooks.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

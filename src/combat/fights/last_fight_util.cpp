@@ -2,11 +2,11 @@
 
 #include <utility>
 
-#include "actors/data/an_category.h"
 #include "combat/fights/last_effect.h"
 #include "core/application/monoo.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/scenes.h"
+#include "records/things/an_category.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

@@ -3,7 +3,7 @@
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "engine/objects/services.h"
-#include "features/role/mount_evolution_config.h"
+#include "records/role/mount_evolution_config.h"
 
 namespace client {
 namespace {

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "actors/data/player_data.h"
 #include "actors/own/player_proxy.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
+#include "records/things/player_data.h"
 
 namespace client {
 

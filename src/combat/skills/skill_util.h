@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "combat/skills/skill_const.h"
+#include "records/fights/skill_const.h"
 
 namespace client {
 

@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
-#include "actors/paths/move_util.h"
+#include "actors/own/move_util.h"
 #include "combat/fights/fight_control.h"
 #include "combat/skills/fight_config.h"
 #include "core/global_var.h"
@@ -19,6 +18,7 @@
 #include "engine/ui/lists/grid.h"
 #include "features/requests.h"
 #include "messages/core/chat_and_bag.h"
+#include "records/things/player_data.h"
 #include "resources/loading/load_manager.h"
 #include "ui/buttons/button.h"
 #include "ui/texts/text_input.h"

@@ -2,15 +2,15 @@
 
 #include <fmt/format.h>
 
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
-#include "actors/paths/map_config.h"
-#include "actors/paths/move_util.h"
+#include "actors/own/move_util.h"
 #include "core/global_var.h"
 #include "engine/scenes/node.h"
 #include "engine/space/box_collider.h"
 #include "engine/space/camera.h"
 #include "engine/stage/loaded_scenes.h"
+#include "paths/map_config.h"
+#include "records/things/player_data.h"
 #include "world/camera/camera_control.h"
 #include "world/camera/camera_rig.h"
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "actors/data/player_data.h"
 #include "core/hub/module_param.h"
 #include "core/texts/lan_util.h"
 #include "core/timers/time_transform.h"
@@ -10,14 +9,15 @@
 #include "engine/log.h"
 #include "engine/texts/filled.h"
 #include "engine/texts/split.h"
-#include "features/dungeon/fu_ben_util.h"
-#include "features/role/money_data.h"
-#include "features/role/team_vo.h"
 #include "messages/core/chat_and_bag.h"
 #include "messages/core/dungeon.h"
 #include "messages/core/logic.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
+#include "records/role/fu_ben_util.h"
+#include "records/role/money_data.h"
+#include "records/role/team_vo.h"
+#include "records/things/player_data.h"
 #include "ui/windows/my_alert.h"
 #include "world/feed/pushes.h"
 

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "actors/data/player_data.h"
 #include "engine/log.h"
 #include "engine/to_int.h"
-#include "features/dungeon/fu_ben_util.h"
 #include "features/guild/faction_util.h"
-#include "features/guild/faction_vo.h"
 #include "messages/core/chat_and_bag.h"
 #include "messages/core/league_war.h"
 #include "messages/core/logic.h"
+#include "records/role/faction_vo.h"
+#include "records/role/fu_ben_util.h"
+#include "records/things/player_data.h"
 #include "world/feed/pushes.h"
 
 namespace client {

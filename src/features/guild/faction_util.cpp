@@ -2,18 +2,18 @@
 
 #include <utility>
 
-#include "actors/data/an_category.h"
-#include "actors/data/an_kind.h"
-#include "actors/data/player_data.h"
-#include "actors/data/sc_data.h"
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "core/texts/lan_util.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
-#include "features/guild/faction_vo.h"
 #include "features/guild/fight_effect.h"
 #include "features/requests.h"
+#include "records/role/faction_vo.h"
+#include "records/things/an_category.h"
+#include "records/things/an_kind.h"
+#include "records/things/player_data.h"
+#include "records/things/sc_data.h"
 #include "ui/windows/my_alert.h"
 #include "world/registry/thing_util.h"
 

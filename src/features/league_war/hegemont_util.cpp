@@ -1,10 +1,10 @@
 #include "features/league_war/hegemont_util.h"
 
-#include "actors/paths/map_config.h"
-#include "actors/paths/map_data.h"
-#include "actors/paths/map_util.h"
 #include "engine/log.h"
-#include "features/dungeon/fu_ben_util.h"
+#include "paths/map_config.h"
+#include "paths/map_data.h"
+#include "paths/map_util.h"
+#include "records/role/fu_ben_util.h"
 
 namespace client {
 

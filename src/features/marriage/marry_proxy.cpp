@@ -1,7 +1,5 @@
 #include "features/marriage/marry_proxy.h"
 
-#include "actors/data/an_const.h"
-#include "actors/data/player_data.h"
 #include "actors/own/special_npcs.h"
 #include "actors/things/thing_player.h"
 #include "combat/skills/fight_config.h"
@@ -11,13 +9,15 @@
 #include "core/util.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
-#include "features/items/more_util.h"
-#include "features/items/tool_vo.h"
-#include "features/marriage/marry_util.h"
 #include "messages/core/combat.h"
 #include "messages/core/logic.h"
-#include "ui/hud/effect_alert.h"
+#include "records/items/more_util.h"
+#include "records/items/tool_vo.h"
+#include "records/role/marry_util.h"
+#include "records/things/an_const.h"
+#include "records/things/player_data.h"
 #include "world/feed/pushes.h"
+#include "world/hud/effect_alert.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

@@ -1,6 +1,5 @@
 #include "features/sworn/sworn_confirm_panel.h"
 
-#include "actors/data/player_data.h"
 #include "core/global_var.h"
 #include "core/hub/module_param.h"
 #include "core/texts/lan_util.h"
@@ -10,8 +9,9 @@
 #include "engine/ui/touches/event_listener.h"
 #include "engine/ui/widgets/panel.h"
 #include "features/requests.h"
-#include "features/role/team_vo.h"
 #include "features/sworn/sworn_util.h"
+#include "records/role/team_vo.h"
+#include "records/things/player_data.h"
 #include "ui/ui_create.h"
 #include "ui/windows/my_alert.h"
 #include "ui/windows/popup_util.h"

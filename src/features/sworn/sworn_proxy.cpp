@@ -1,11 +1,11 @@
 #include "features/sworn/sworn_proxy.h"
 
-#include "actors/data/player_data.h"
 #include "core/global_var.h"
 #include "core/hub/module_param.h"
 #include "engine/log.h"
 #include "messages/core/chat_and_bag.h"
 #include "messages/core/logic.h"
+#include "records/things/player_data.h"
 #include "ui/windows/popup_util.h"
 #include "world/feed/pushes.h"
 

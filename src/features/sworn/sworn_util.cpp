@@ -1,9 +1,9 @@
 #include "features/sworn/sworn_util.h"
 
-#include "actors/data/player_data.h"
 #include "core/tables/config_manager.h"
 #include "engine/objects/services.h"
-#include "features/role/team_vo.h"
+#include "records/role/team_vo.h"
+#include "records/things/player_data.h"
 
 namespace client {
 

@@ -1,6 +1,7 @@
 #include "ui/buttons/custom_inlay_button.h"
 
 #include "audio/sounds/audio_util.h"
+#include "core/texts/font_config.h"
 #include "core/timers/time_transform.h"
 #include "engine/classes/class.h"
 #include "engine/stage/animator.h"
@@ -10,7 +11,6 @@
 #include "engine/ui/widgets/widget_tree.h"
 #include "resources/loading/load_param.h"
 #include "ui/drawing/sz_ui_manager.h"
-#include "ui/skin/font_config.h"
 #include "ui/skin/gray_tint.h"
 #include "ui/skin/my_ui_settings.h"
 #include "ui/ui_create.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "actors/things/thing_player.h"
 #include "core/global_var.h"
 #include "core/scripts/lua_manager.h"
 #include "engine/classes/class.h"
@@ -18,9 +17,9 @@ void MainWinUtil::Init() {
   canSelectFun_ = the<LuaManager>().GetLuaFunction("ModelSelection.CanSelect");
 }
 
-bool MainWinUtil::canSelected(ThingPlayer* model) const {
+bool MainWinUtil::canSelected(const Value& model) const {
   if (!canSelectFun_) return true;
-  return Value(canSelectFun_).as<Callback<bool(ThingPlayer*)>>()(model);
+  return Value(canSelectFun_).as<Callback<bool(Value)>>()(model);
 }
 
 void MainWinUtil::OpenFunction(const std::string& funName, bool isOpen) {
@@ -35,7 +34,6 @@ bool MainWinUtil::IsOpenedFunction(const std::string& funName) const {
 
 void describe(Class<MainWinUtil> c) {
   c.method<&MainWinUtil::Init>("Init")
-      .method<&MainWinUtil::canSelected>("canSelected")
       .method<&MainWinUtil::openAllModule>("openAllModule")
       .method<&MainWinUtil::OpenFunction>("OpenFunction")
       .method<[](MainWinUtil& windows, const std::string& funName, bool) { return windows.IsOpenedFunction(funName); },

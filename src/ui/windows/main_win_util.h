@@ -9,8 +9,6 @@
 
 namespace client {
 
-class ThingPlayer;
-
 // What windows and scripts agree on: layers, the screen, and which functions of the game are open.
 struct MainWinUtil : OneOfAKind {
   // Of renderers inside windows.
@@ -28,7 +26,7 @@ struct MainWinUtil : OneOfAKind {
 
   void Init();  // on entering the game world
 
-  bool canSelected(ThingPlayer* model) const;  // whether the player may select this scene object
+  bool canSelected(const Value& model) const;  // whether the player may select this scene object
   void openAllModule() { isOpenAllFunction = true; }
   void OpenFunction(const std::string& funName, bool isOpen);
   bool IsOpenedFunction(const std::string& funName) const;

@@ -2,18 +2,18 @@
 #include <algorithm>
 #include <array>
 
-#include "actors/data/player_data.h"
 #include "actors/player/user_player.h"
 #include "combat/effects/boss_buff_control.h"
 #include "combat/effects/effect_manager.h"
 #include "combat/skills/skill_data_center.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "features/dungeon/fu_ben_util.h"
-#include "features/role/setting_data.h"
 #include "messages/core/combat.h"
 #include "messages/core/dungeon.h"
 #include "messages/core/movement.h"
+#include "records/role/fu_ben_util.h"
+#include "records/role/setting_data.h"
+#include "records/things/player_data.h"
 #include "world/feed/pushes.h"
 #include "world/registry/thing_util.h"
 

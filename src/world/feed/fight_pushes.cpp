@@ -1,9 +1,7 @@
 // What the scene server tells of fights.
 #include <utility>
 
-#include "actors/data/player_data.h"
 #include "actors/player/user_player.h"
-#include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_control.h"
 #include "combat/fights/fight_play.h"
 #include "core/global_var.h"
@@ -17,8 +15,10 @@
 #include "messages/core/league_war.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
-#include "ui/hud/effect_alert.h"
+#include "records/fights/attack_vo.h"
+#include "records/things/player_data.h"
 #include "world/feed/pushes.h"
+#include "world/hud/effect_alert.h"
 #include "world/registry/thing_util.h"
 
 namespace client {

@@ -1,12 +1,12 @@
 // Pets, companions and drops come into view.
 #include <algorithm>
 
-#include "actors/data/player_data.h"
 #include "audio/sounds/audio_manager.h"
-#include "features/items/tool_util.h"
 #include "messages/core/combat.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
+#include "records/items/tool_util.h"
+#include "records/things/player_data.h"
 #include "world/feed/beauty_util.h"
 #include "world/feed/pushes.h"
 #include "world/registry/thing_util.h"

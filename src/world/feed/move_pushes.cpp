@@ -1,12 +1,12 @@
 // Where the others go.
-#include "actors/data/an_const.h"
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
 #include "core/global_var.h"
-#include "features/role/friend_vo.h"
 #include "messages/core/combat.h"
 #include "messages/core/league_war.h"
 #include "messages/core/movement.h"
+#include "records/role/friend_vo.h"
+#include "records/things/an_const.h"
+#include "records/things/player_data.h"
 #include "world/feed/pushes.h"
 #include "world/registry/thing_util.h"
 

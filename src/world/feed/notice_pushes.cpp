@@ -1,5 +1,4 @@
 // What the server has to say to the player.
-#include "actors/data/player_data.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "core/scripts/lua_util.h"
@@ -7,13 +6,14 @@
 #include "core/texts/lan_util.h"
 #include "engine/texts/filled.h"
 #include "engine/texts/split.h"
-#include "features/items/more_util.h"
-#include "features/items/tool_util.h"
-#include "features/role/mount_evolution_config.h"
 #include "messages/core/combat.h"
-#include "ui/hud/speak_panel.h"
+#include "records/items/more_util.h"
+#include "records/items/tool_util.h"
+#include "records/role/mount_evolution_config.h"
+#include "records/things/player_data.h"
 #include "ui/windows/popup_util.h"
 #include "world/feed/pushes.h"
+#include "world/hud/speak_panel.h"
 
 namespace client {
 namespace {

@@ -1,7 +1,5 @@
 #include "world/feed/thing_proxy.h"
 
-#include "actors/data/an_const.h"
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
 #include "actors/own/player_connect.h"
 #include "audio/voice/voice_chat.h"
@@ -12,6 +10,8 @@
 #include "messages/core/chat_and_bag.h"
 #include "messages/core/league_war.h"
 #include "messages/core/scene_misc.h"
+#include "records/things/an_const.h"
+#include "records/things/player_data.h"
 #include "world/feed/pushes.h"
 #include "world/registry/thing_util.h"
 

@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "actors/data/thing_data.h"
 #include "actors/things/thing_player.h"
+#include "records/things/thing_data.h"
 
 namespace client {
 

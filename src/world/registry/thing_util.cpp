@@ -1,8 +1,5 @@
 #include "world/registry/thing_util.h"
 
-#include "actors/data/player_data.h"
-#include "actors/data/sc_data.h"
-#include "actors/data/script_hooks.h"
 #include "actors/living/beauty.h"
 #include "actors/living/flower_car_player.h"
 #include "actors/living/pet.h"
@@ -24,6 +21,9 @@
 #include "engine/space/physics.h"
 #include "engine/texts/number_text.h"
 #include "engine/values/live_table.h"
+#include "records/things/player_data.h"
+#include "records/things/sc_data.h"
+#include "records/things/script_hooks.h"
 #include "ui/windows/main_win_util.h"
 #include "world/camera/camera_rig.h"
 

@@ -1,12 +1,12 @@
 #include "world/scenes/ground_image.h"
 
 #include "actors/living/role_player.h"
-#include "actors/paths/map_config.h"
 #include "core/global_var.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
 #include "engine/space/renderer.h"
 #include "engine/stage/flat_shapes.h"
+#include "paths/map_config.h"
 #include "resources/resource_manager.h"
 
 namespace client {

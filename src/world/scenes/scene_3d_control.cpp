@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "actors/data/thing_data.h"
 #include "actors/model/utils.h"
 #include "actors/things/thing_player.h"
 #include "core/environment/resource_common.h"
@@ -18,7 +17,8 @@
 #include "engine/stage/loaded_scenes.h"
 #include "engine/texts/lower_case.h"
 #include "engine/ui/texts/localization.h"
-#include "features/role/setting_data.h"
+#include "records/role/setting_data.h"
+#include "records/things/thing_data.h"
 #include "resources/resource_manager.h"
 #include "resources/updates/update_resource_background.h"
 #include "world/registry/thing_util.h"

@@ -2,11 +2,7 @@
 
 #include <unordered_set>
 
-#include "actors/data/player_data.h"
 #include "actors/living/role_player.h"
-#include "actors/paths/map_config.h"
-#include "actors/paths/map_data.h"
-#include "actors/paths/map_util.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
@@ -15,8 +11,12 @@
 #include "engine/assets/text_asset.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
-#include "features/dungeon/fu_ben_util.h"
-#include "features/role/auto_route_vo.h"
+#include "paths/map_config.h"
+#include "paths/map_data.h"
+#include "paths/map_util.h"
+#include "records/role/auto_route_vo.h"
+#include "records/role/fu_ben_util.h"
+#include "records/things/player_data.h"
 #include "resources/asset_handle.h"
 #include "world/game_world.h"
 

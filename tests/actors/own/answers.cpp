@@ -1,18 +1,18 @@
 #include <climits>
 
-#include "actors/data/an_const.h"
 #include "actors/own/player_connect.h"
 #include "actors/own/player_proxy.h"
 #include "actors/things/drop_item_thing.h"
 #include "app/world_entry.h"
 #include "combat/fights/attack_lock.h"
-#include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_control.h"
 #include "combat/skills/skill_data_center.h"
 #include "core/global_var.h"
 #include "engine/log.h"
 #include "messages/core/combat.h"
 #include "messages/core/scene_misc.h"
+#include "records/fights/attack_vo.h"
+#include "records/things/an_const.h"
 #include "tests/actors/own/own_world.h"
 #include "world/registry/thing_util.h"
 

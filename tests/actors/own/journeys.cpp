@@ -1,6 +1,4 @@
 // The own player from the finger to the socket: taps, the stick, exits and jumps.
-#include "actors/data/an_const.h"
-#include "actors/paths/map_util.h"
 #include "app/phone/sdk_interface.h"
 #include "app/world_entry.h"
 #include "combat/auto_battle/hook_control.h"
@@ -12,9 +10,11 @@
 #include "engine/scenes/node_template.h"
 #include "engine/scenes/scenes.h"
 #include "engine/values/json.h"
+#include "paths/map_util.h"
+#include "records/things/an_const.h"
 #include "tests/actors/own/own_world.h"
 #include "ui/data_utils.h"
-#include "ui/hud/joystick.h"
+#include "world/hud/joystick.h"
 
 using namespace client;
 

@@ -1,14 +1,15 @@
-#include "actors/data/an_const.h"
-#include "actors/data/an_data.h"
-#include "actors/paths/move_util.h"
+#include "actors/own/move_util.h"
 #include "combat/auto_battle/hook_control.h"
-#include "combat/fights/attack_vo.h"
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
 #include "engine/device/phone_host.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
 #include "messages/core/combat.h"
+#include "records/fights/attack_vo.h"
+#include "records/things/an_const.h"
+#include "records/things/an_data.h"
+#include "records/things/player_data.h"
 #include "tests/actors/own/own_world.h"
 #include "world/registry/thing_util.h"
 
@@ -44,7 +45,7 @@ TEST_F(Orders, AWalkIsReportedPointForPoint) {
   };
   for (const auto& [steps, shadowId, expected] : walks) {
     putAt(start);
-    player().shadowId = shadowId;
+    the<PlayerData>().shadowId = shadowId;
     player().walking(stepsRight(steps));
     walkOut();
     EXPECT_EQ(reports(), expected) << steps << " steps";

@@ -1,9 +1,9 @@
 #pragma once
 #include <fmt/format.h>
 
-#include "actors/data/role_data.h"
 #include "actors/living/role_player.h"
 #include "messages/core/movement.h"
+#include "records/things/role_data.h"
 #include "tests/small_world.h"
 
 namespace client {

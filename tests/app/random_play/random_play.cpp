@@ -9,7 +9,6 @@
 #include <set>
 
 #include "app/world_entry.h"
-#include "combat/skills/skill_const.h"
 #include "core/scripts/lua_manager.h"
 #include "core/timers/frame_timer_manager.h"
 #include "core/timers/time_manager.h"
@@ -31,6 +30,7 @@
 #include "messages/core/movement.h"
 #include "net/msg_util.h"
 #include "random_notices.h"
+#include "records/fights/skill_const.h"
 #include "resources/resource_manager.h"
 #include "tests/answer_from_disk.h"
 #include "tests/sample_folder.h"

@@ -1,0 +1,53 @@
+#pragma once
+#include <cstdint>
+
+#include "engine/values/json.h"
+#include "records/items/holy_soldier_vo.h"
+#include "records/items/tool_base_vo.h"
+
+namespace client {
+
+// An item of any kind, with what the table says of it. MoreUtil makes them.
+class ToolVO : public ToolBaseVO {
+ public:
+  std::string name;
+  int goldPrice = 0;
+  int sysPrice = 0;
+  int sellMoneyType = 0;
+  std::optional<std::string> des;
+  std::string outputDes;
+  int color = 0;  // its quality
+  int use_lvl = 0;
+  int auction = 0;
+  bool serverMore = false;
+  int overlap = 1;
+  int cannotDestroy = 0;
+  int type = 0;
+  std::optional<std::string> windowName;
+  int referenceId = -1;
+  bool batchUse = false;
+  int light = 0;
+  int vipType = 0;
+  std::optional<std::string> model;
+  Json proList;  // the table's own list, or null
+  bool isNew = false;
+  std::optional<std::string> shortDes;
+  int tried_part = 0;
+  bool isUseEggFuse = false;
+  std::shared_ptr<HolySoldierVO> holyVO = std::make_shared<HolySoldierVO>();
+  int64_t timeout_tick = -1;
+  std::shared_ptr<ScriptTable> extData;
+};
+void describe(Class<ToolVO> c);
+
+// An item that is no equipment.
+class PropsVO : public ToolVO {
+ public:
+  int unUse = 0;
+  int property = 0;
+  int moneyOpenType = 0;
+  int moneyOpenVal = 0;
+};
+void describe(Class<PropsVO> c);
+
+}  // namespace client
