@@ -13,6 +13,6 @@ struct Util;
 Panel* topPanelOfWindow(const Node* node);  // the panel that is drawn last in the window of `node`, or null
 void addClick(Node* node, Callback<void()> clicked);
 
-void describeWidgetHelpers(Class<Util> c);  // the scripts find them in Util
+void describeWidgetHelpers(Class<Util> c);  // gives these functions to the scripts' Util
 
 }  // namespace client

@@ -39,7 +39,7 @@ class AttackVO : public Record {
   int skillIdx = 0;     // its slot
   int attack_step = 0;  // of the combo; also the variant of the action
   int skillLvl = 0;
-  int otherSkill = 0;  // of a wing skill: where it comes from; 1 is the talisman
+  int otherSkill = 0;  // where a wing's skill comes from; 1: the talisman
   int64_t attackId = 0, targetId = 0;
   std::vector<int64_t> targets;
   glm::vec2 targetPoint{0};

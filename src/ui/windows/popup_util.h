@@ -32,7 +32,7 @@ class PopupUtil : public OneOfAKind {
   Panel* getPanel();              // a free panel; none when the scene has no node for windows
   int getWindowDepth(int layer);  // for one more window
   void removeWindow(int layer, int depth);
-  int getNewDepth(int depth) const;  // above all windows, and at least this
+  int getNewDepth(int depth) const;  // above all windows, and at least `depth`
   void addOrRemoveNewPanel(Node* g, bool isAdd);
 
  private:
