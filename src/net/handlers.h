@@ -9,15 +9,15 @@ namespace client {
 
 // How to handle a message of the server. The name says when the handler runs, its parameters what it gets:
 //
-//   onMessage(handler)         the decoded message, whatever the error code; and that code, if it has a parameter for
-//   it onMessage(id, handler)     only the error code: for a message without a class, or whose body doesn't matter
-//   onSuccess(handler)         the decoded message, when it carries no error
-//   onSuccess(id, handler)     nothing, when the message carries no error
-//   ignoreMessage(id)          nothing happens, but the scripts don't get the message either
+//   onMessage(handler)        the decoded message, whatever the error code, and that code if the handler takes it
+//   onMessage(id, handler)    only the error code: for messages without a class, or whose body doesn't matter
+//   onSuccess(handler)        the decoded message, unless it carries an error
+//   onSuccess(id, handler)    nothing; it isn't called for a message with an error
+//   ignoreMessage(id)         does nothing with the message but keep it from the scripts
 //
-// A handler is a function, or an object and a method of it: it ends with that object. When a body doesn't decode, an
-// error is logged and its handler not called. One that has to act even then takes the packet: `addEventListener` of
-// `MsgUtil`.
+// A handler is a function, or an object and a method of it that is called as long as the object lives. When a body
+// doesn't decode, an error is logged and the handler is not called. A handler that has to act even then takes the
+// packet itself, with `MsgUtil::addEventListener`.
 
 // What the functions below are made of.
 template <ProtoStruct T>
