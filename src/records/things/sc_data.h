@@ -8,11 +8,13 @@ namespace client {
 // A scene effect, jump point or exit.
 class ScData : public ThingData {
  public:
-  Json endPos;       // where a jump lands: a list of x and z, or such lists by the id of the jump point before
+  Value endPos;      // where a jump lands; scripts may keep anything here
   float height = 1;  // of the jump
   float radius = 0;
   float particleScale = 0;
   int jumpStep = 0;
+
+  Json landings() const;  // `endPos` as a list of x and z, or such lists by the id of the jump point before
 };
 void describe(Class<ScData> c);
 

@@ -29,6 +29,7 @@ class ThingData : public Record {
   virtual std::string defaultModelPath() const;  // stands in for a model that fails to load
   virtual std::string headIconPath() const { return "HeadIcon/" + headSrc; }
   virtual std::string nickname() const { return nickname_; }  // as it is shown
+  const std::string& plainName() const { return nickname_; }
   void setNickname(std::string plain) { nickname_ = std::move(plain); }
 
   int64_t roleId = 0;
