@@ -45,7 +45,7 @@ void dropPaths(RolePlayer& player) {
 void GameWorld::onClick(glm::vec2 screenPoint) {
   auto& global = the<GlobalVar>();
   const Ref<RolePlayer> player = rolePlayer_;
-  AppFacade::Instance().SendNotification(NotiConst::MAIN_IsShowModuleList, false);
+  AppFacade::Instance().SendNotification("IsShowModuleList", false);
   AppFacade::Instance().SendNotification(NotiConst::MAIN_IsShowBRIcon, false);
   isMapClick = false;
   if (!player || the<AttackLock>().holds() || global.isDramaing) return;

@@ -5,7 +5,7 @@
 #include "actors/own/player_connect.h"
 #include "actors/things/npc_player.h"
 #include "core/global_var.h"
-#include "core/hub/notify.h"
+#include "core/hub/alert_line.h"
 #include "core/scripts/lua_util.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"

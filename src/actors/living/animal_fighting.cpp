@@ -9,7 +9,6 @@
 #include "combat/skills/skill_util.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
 #include "engine/stage/animator.h"
@@ -168,7 +167,7 @@ void AnimalPlayer::standAfterAction() {
   SetAction(AnConst::Wait, isPlainMonster ? plain : stanceOnFoot());
 }
 
-void AnimalPlayer::SetSkillIsAttacking() { AppFacade::Instance().SendNotification(NotiConst::SET_SKILL_IS_ATTACK, 0); }
+void AnimalPlayer::SetSkillIsAttacking() { AppFacade::Instance().SendNotification("SetSkillIsAttack", 0); }
 
 void AnimalPlayer::SetSkillIsAttackingSoon() {
   FrameTimerManager::frames().add(6, 1, Tick::to<&SetSkillIsAttacking>());

@@ -12,8 +12,6 @@
 #include "combat/skills/skill_util.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
-#include "core/hub/notify.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/random.h"
 #include "engine/scenes/node.h"
@@ -71,7 +69,7 @@ void AnimalPlayer::fightUpdate(const ProtoFightInfo& info) {
     case FightConst::HP:
       return updateHp(info);
     case FightConst::EXP:
-      return AppFacade::Instance().SendNotification(NotiConst::UPDATE_PLAYER_EXP, living->exp);
+      return AppFacade::Instance().SendNotification("updatePlayerExp", living->exp);
     case FightConst::FIGHT_STATE:
       living->fight_state = info.value;
       return changeFightState(false);
@@ -82,7 +80,7 @@ void AnimalPlayer::fightUpdate(const ProtoFightInfo& info) {
       if (auto* user = dynamic_cast<UsData*>(living.get())) user->pk_state = info.value;
       if (living->kind != AnKind::PLAYER || !the<PlayerData>().data) return;
       the<PlayerData>().data->pk_state = info.value;
-      return AppFacade::Instance().SendNotification(NotiConst::CHANGE_BATTLE_STATE);
+      return AppFacade::Instance().SendNotification("ChangeBattleState");
   }
 }
 
@@ -100,13 +98,14 @@ void AnimalPlayer::updateHp(const ProtoFightInfo& info) {
   }
   if (living->roleId == the<GlobalVar>().selectedId) {
     if (info.values.var_1 != 0) living->maxHp = int32_t(info.values.var_1);
-    notify(NotiConst::UPDATE_NPC_HP, living);
+    AppFacade::Instance().SendNotification("updateNpcHp", living);
   }
   if (role && living->kind == AnKind::PLAYER) {
-    notify(NotiConst::UPDATE_PLAYER_HP, living->hp);
-    notify(NotiConst::TEAM_nUpdateOneself, Table{{"blood", role->hp}, {"max_blood", role->maxHp}});
+    AppFacade::Instance().SendNotification("updatePlayerHp", living->hp);
+    AppFacade::Instance().SendNotification("TEAM_nUpdateOneself",
+                                           Table{{"blood", role->hp}, {"max_blood", role->maxHp}});
   }
-  if (role && living->roleId == role->partnerId) notify(NotiConst::UPDATE_PARTNER_HP, living);
+  if (role && living->roleId == role->partnerId) AppFacade::Instance().SendNotification("updaterPartnerHp", living);
   if (gone()) return;
   checkDead();
   if (info.tips2 == revived) revive();

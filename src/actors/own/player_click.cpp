@@ -4,7 +4,6 @@
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "records/things/player_data.h"
 #include "ui/windows/main_win_util.h"
 
@@ -27,7 +26,7 @@ void showHeadOf(AnimalPlayer& user) {
   constexpr int sceneWithoutSelection = 40003;
   the<GlobalVar>().selectedId = user.data()->roleId;
   if (the<PlayerData>().sceneId() != sceneWithoutSelection) user.setSelected(true);
-  AppFacade::Instance().SendNotification(NotiConst::SHOW_NPC_HEAD, user.data());
+  AppFacade::Instance().SendNotification("showNpcHead", user.data());
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "combat/auto_battle/hook_control.h"
 #include "combat/auto_battle/hook_util.h"
 #include "core/global_var.h"
-#include "core/hub/notify.h"
+#include "core/hub/alert_line.h"
 #include "core/scripts/lua_manager.h"
 #include "core/scripts/lua_util.h"
 #include "records/things/player_data.h"

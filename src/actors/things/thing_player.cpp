@@ -6,7 +6,6 @@
 #include "actors/model/utils.h"
 #include "combat/effects/effect_manager.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
@@ -172,7 +171,7 @@ void ThingPlayer::addFightText(int type, int64_t num, int64_t attackId) {
   if (!model() || !data_ || (num == 0 && type != 3 && type != 8)) return;
   if (type == 6 && !the<PlayerData>().isRole(data_->roleId)) return;
   AppFacade::Instance().SendNotification(
-      NotiConst::GAME_FightNumber,
+      "GAME_FightNumber",
       Table{{"avatar", model()}, {"dataId", data_->roleId}, {"type", type}, {"num", num}, {"attackId", attackId}});
 }
 

@@ -7,9 +7,9 @@
 #include "audio/sounds/audio_manager.h"
 #include "audio/voice/audio_clip_compressor.h"
 #include "audio/voice/voice_set_util.h"
+#include "core/hub/alert_line.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "core/hub/notify.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
 #include "engine/sound/microphone.h"
@@ -109,7 +109,7 @@ void VoiceChat::PlayVoice(std::shared_ptr<VoiceMsgVO> vo) {
     skipped.erase(entry);
     return;
   }
-  AppFacade::Instance().SendNotification(NotiConst::PLAY_VOICE_EFFECT, vo);
+  AppFacade::Instance().SendNotification("PlayVoiceEffect", vo);
   AudioClip* clip = nullptr;
   try {
     clip = AudioClipCompressor::DecompressAudioClip(vo->vcontent, chat.MicrophoneChannel, chat.BandwidthMode);

@@ -7,7 +7,7 @@
 #include "actors/things/drop_item_thing.h"
 #include "combat/auto_battle/hook_util.h"
 #include "core/global_var.h"
-#include "core/hub/notify.h"
+#include "core/hub/alert_line.h"
 #include "core/scripts/lua_util.h"
 #include "records/things/an_const.h"
 #include "records/things/thing_data.h"

@@ -47,9 +47,9 @@ void HookControl::Stop() {
   Reset(false);
   stopLoop();
   AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, 3);
-  AppFacade::Instance().SendNotification(NotiConst::GAME_CheckAutoHookOrTask, true);
-  AppFacade::Instance().SendNotification(NotiConst::CHANGE_HOOK_STATES, false);
-  AppFacade::Instance().SendNotification(NotiConst::S_STOP_HOOKING);
+  AppFacade::Instance().SendNotification("GAME_CheckAutoHookOrTask", true);
+  AppFacade::Instance().SendNotification("changeHookStates", false);
+  AppFacade::Instance().SendNotification("sStopHooking");
 }
 
 void HookControl::Pause() {

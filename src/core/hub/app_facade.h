@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/hub/mediator.h"
+#include "core/hub/noti_const.h"
 #include "core/hub/proxy.h"
 #include "engine/objects/callback.h"
 #include "engine/objects/services.h"
@@ -30,7 +31,7 @@ class AppFacade {
   void SendNotificationEx(std::string_view name, const Value& data, const Value& data2, const Value& data3);
   void SendNotificationByLua(std::string_view name, Value body);  // comes from the scripts and doesn't go back
   void NotifyObservers(const Notification& notification);
-  void StartUp() { SendNotification("startUp"); }
+  void StartUp() { SendNotification(NotiConst::START_UP); }
 
   // ---- who answers them; each takes the place of an earlier one of the same name
 

@@ -6,7 +6,6 @@
 #include "core/environment/client_file.h"
 #include "core/environment/resource_common.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
 #include "resources/downloads/loom.h"
@@ -104,7 +103,7 @@ void UpdateResourceBackground::continueToUpdate() {
   logInfo("isPause: {}", isPause_ ? "True" : "False");
   if (!std::exchange(isPause_, false)) return;
   BeginUpdate();
-  AppFacade::Instance().SendNotification(NotiConst::R_UPDATE_STATE);
+  AppFacade::Instance().SendNotification("RupdateState");
 }
 
 void UpdateResourceBackground::AddPriorityUpdateRes(const std::string& file, Arrival callback) {

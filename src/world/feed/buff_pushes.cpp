@@ -7,7 +7,6 @@
 #include "combat/effects/effect_manager.h"
 #include "combat/skills/skill_data_center.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "messages/core/combat.h"
 #include "messages/core/dungeon.h"
 #include "messages/core/movement.h"
@@ -42,7 +41,7 @@ void setHunterBuffs(int64_t fighterId, std::initializer_list<std::pair<int, bool
 void setSilence(int64_t fighterId, bool isSilence) {
   if (!the<PlayerData>().isRole(fighterId)) return;
   the<SkillDataCenter>().isSilence = isSilence;
-  AppFacade::Instance().SendNotification(NotiConst::ENABLE_SKILL, !isSilence);
+  AppFacade::Instance().SendNotification("EnableSkill", !isSilence);
 }
 
 // ---- buffs of fighters

@@ -45,7 +45,7 @@ void showExperienceTip(const TipsItem& tip) {
   if (const auto& role = the<PlayerData>().data) role->getExp = int64_t(uint64_t(role->getExp) + uint64_t(tip.amount));
   std::string line = LanUtil::getValue(110001) + signedAmount(tip);
   if (tip.exp_addition > 0) line += filled(LanUtil::getValue(110083), {std::to_string(tip.exp_addition)});
-  AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlertExp, line);
+  AppFacade::Instance().SendNotification("GAME_OperateAlertExp", line);
 }
 
 void showTip(const TipsItem& tip) {

@@ -12,6 +12,7 @@
 #include "actors/things/sequence_thing.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "engine/classes/class.h"
@@ -273,7 +274,7 @@ bool ThingUtil::onMouseDown(glm::vec2 screenPoint) {
   const bool isNpc = thing->data()->kind == AnKind::NPC;
   thing->OnClick();
   if (isNpc) {
-    AppFacade::Instance().SendNotification("GAME_StopHooking");
+    AppFacade::Instance().SendNotification(NotiConst::GAME_StopHooking);
   } else if (!the<MainWinUtil>().canSelected(thing)) {
     return true;
   }

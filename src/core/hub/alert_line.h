@@ -2,11 +2,7 @@
 #include <initializer_list>
 #include <string_view>
 
-#include "engine/values/value.h"
-
 namespace client {
-
-void notify(std::string_view name, Value body = {});  // through the AppFacade
 
 // Tells the player something in one line, by the key of its text. "{0}" … are filled in.
 void showAlertLine(int textKey, std::initializer_list<std::string_view> values = {});
