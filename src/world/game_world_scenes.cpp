@@ -255,11 +255,9 @@ void GameWorld::ExitQuickFuben(int scene_id) {
 }
 
 void GameWorld::PlayerQuickEffect() {
-  Camera* camera = the<CameraRig>().camera();
-  if (!camera) return;
-  auto* effect = camera->node().get<PassthoughEffect>();
-  if (!effect) effect = &camera->node().add<PassthoughEffect>();
-  effect->SetShader("Custom/RotationDistortEffect");
+  if (Camera* camera = the<CameraRig>().camera()) {
+    camera->node().getOrAdd<PassthoughEffect>().SetShader("Custom/RotationDistortEffect");
+  }
 }
 
 }  // namespace client

@@ -65,8 +65,7 @@ class AppFacade {
   Node& AppGameManager();
   template <class T>
   T& AddManager() {
-    T* manager = GetManager<T>();
-    return manager ? *manager : AppGameManager().add<T>();
+    return AppGameManager().getOrAdd<T>();
   }
   template <class T>
   T* GetManager() {

@@ -50,6 +50,7 @@ class Node final : public Object {
   void setAngles(glm::vec3 angles) { angles_ = angles; }
   glm::quat rotation() const;
   void setRotation(const glm::quat& rotation);
+  void resetPlace() { position_ = angles_ = glm::vec3(0), scale_ = glm::vec3(1); }  // onto its parent's
 
   glm::vec3 worldPosition() const;
   void setWorldPosition(glm::vec3 position);
@@ -92,6 +93,11 @@ class Node final : public Object {
     std::vector<T*> all;
     collect(all, alsoOff);
     return all;
+  }
+  template <std::derived_from<Component> T>
+  T& getOrAdd() {
+    T* present = get<T>();
+    return present ? *present : add<T>();
   }
   Component* get(std::string_view className) const;
   const std::vector<std::unique_ptr<Component>>& components() const { return components_; }

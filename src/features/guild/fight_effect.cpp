@@ -11,9 +11,7 @@ namespace client {
 void FightEffect::loadBodyComplete(const Value&) {
   if (!model() || !data()) return;
   model()->name = std::to_string(data()->roleId);
-  model()->setPosition(glm::vec3(0));
-  model()->setScale(glm::vec3(1));
-  model()->setAngles(glm::vec3(0));
+  model()->resetPlace();
 }
 
 void FightEffect::initBoxCollider() { addBoxCollider(ThingUtil::getBodilyCenter(data()->srcCid()), {3, 0.1f, 1}); }

@@ -31,12 +31,6 @@
 namespace client {
 namespace {
 
-namespace ModelManager {
-constexpr ScriptHook AddModel{"ModelManager.AddModel"};
-constexpr ScriptHook RemoveModel{"ModelManager.RemoveModel"};
-constexpr ScriptHook RemoveAllModel{"ModelManager.RemoveAllModel"};
-}  // namespace ModelManager
-
 std::optional<int64_t> idWrittenAs(const std::string& text) {
   const auto id = numberIn<int64_t>(text);
   return id && std::to_string(*id) == text ? id : std::nullopt;
