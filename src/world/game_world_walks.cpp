@@ -87,7 +87,7 @@ void GameWorld::handleJoyRequests() {
   player->moveToObject(player->targetTilePoint + joystickStep(player->speed().speed), RolePlayer::SCENE);
   the<HookControl>().Pause();
   the<HookControl>().closeAutoProduce();
-  AppFacade::Instance().SendNotificationEx(NotiConst::MAIN_ChangeWarmTip, 3, {}, {});
+  AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, WarmTip::stops);
 }
 
 // The way of 0.3 seconds on the ground, as the player sees the stick's direction.

@@ -22,6 +22,7 @@
 #include "paths/map_util.h"
 #include "paths/math_util.h"
 #include "records/fights/attack_vo.h"
+#include "records/fights/skill_const.h"
 #include "records/things/an_const.h"
 #include "records/things/player_data.h"
 #include "world/registry/thing_util.h"
@@ -43,7 +44,7 @@ int GetTextType(const ProtoFightInfo& info) {
   for (auto [tip, type] : byTip) {
     if (tip == info.tips2) return type;
   }
-  if (info.value < 0) return 6;
+  if (info.value < 0) return FightText::negative;
   return SkillUtil::isBase(info.skill_id) || SkillUtil::isMonsterBaseSkill(info.skill_id) ? info.tips2 : 1;
 }
 

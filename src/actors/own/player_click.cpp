@@ -4,6 +4,7 @@
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
+#include "records/role/fu_ben_util.h"
 #include "records/things/player_data.h"
 #include "ui/windows/main_win_util.h"
 
@@ -23,9 +24,8 @@ void attackTapped(AnimalPlayer& target) {
 }
 
 void showHeadOf(AnimalPlayer& user) {
-  constexpr int sceneWithoutSelection = 40003;
   the<GlobalVar>().selectedId = user.data()->roleId;
-  if (the<PlayerData>().sceneId() != sceneWithoutSelection) user.setSelected(true);
+  if (the<PlayerData>().sceneId() != FuBenUtil::RI_YUE_ZHENG_HUI) user.setSelected(true);
   AppFacade::Instance().SendNotification("showNpcHead", user.data());
 }
 

@@ -101,7 +101,7 @@ void RolePlayer::walkEnd() {
   UserPlayer::walkEnd();
   checkExits();  // the steps of a first or a last leg may not have seen where it leads
   if (isStill(order)) endOrder(arrives);
-  AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, 3);
+  AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, WarmTip::stops);
 }
 
 // A route hears of the walk's end wherever that is.

@@ -91,12 +91,11 @@ void UserPlayer::cancelSkill(int skillId, int flag) {
 }
 
 void UserPlayer::doOtherAttack(std::shared_ptr<AttackVO> vo) {
-  constexpr int ofTalisman = 1;
   const auto* attacker = dynamic_cast<UserPlayer*>(vo->attackPlayer.get());
   const bool isOwnAttack = the<PlayerData>().isRole(vo->attackId);
   if (attacker && !attacker->isActive()) return;
   if (isFrameRateLow() && !isOwnAttack) return;
-  if (vo->otherSkill == ofTalisman && !talisman) return;
+  if (vo->otherSkill == AttackVO::ofTalisman && !talisman) return;
 
   if (isOwnAttack) {
     for (int64_t id : std::vector(vo->targets)) {

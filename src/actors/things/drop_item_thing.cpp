@@ -83,7 +83,7 @@ void DropItemThing::onPickup() {
   if (!item) return;
   const bool fits = LuaUtil::canPutInto(item->cid);
   if (!fits || the<GlobalVar>().cur_tick < item->protectTime) {
-    constexpr int stillProtected = 101819, bagIsFull = 101818;
+    constexpr int stillProtected = 101819;
     return showAlertLine(fits ? stillProtected : bagIsFull);
   }
   if (!item->isEffect) play();

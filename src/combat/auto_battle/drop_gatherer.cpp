@@ -55,7 +55,6 @@ bool DropGatherer::goFor(DropItemThing& drop) {
 }
 
 bool DropGatherer::refill() {
-  constexpr int bagIsFull = 101818;
   const Found found = GetPickUpThings();
   if (found == noDrop) DropItemThing::Count() = 0;
   if (found == onlyPoorOnes || found == noRoom) isCanPickUp_ = false;

@@ -46,7 +46,7 @@ void HookControl::Stop() {
   global.hooking = isPause = false;
   Reset(false);
   stopLoop();
-  AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, 3);
+  AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, WarmTip::stops);
   AppFacade::Instance().SendNotification("GAME_CheckAutoHookOrTask", true);
   AppFacade::Instance().SendNotification("changeHookStates", false);
   AppFacade::Instance().SendNotification("sStopHooking");

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <vector>
 
 #include "combat/effects/base_effect.h"
@@ -22,7 +23,8 @@ class PlayerBuffData : public Record {
 // The visual of a buff. Its owner is the carrier, in whose `shownBuffs` it is until its end begins.
 class PlayerBuff : public BaseEffect {
  public:
-  static constexpr int counted = 5002;  // shows its count; a carrier has only one, its `playerBuff`
+  static constexpr int counted = 5002;             // shows its count; a carrier has only one, its `playerBuff`
+  static constexpr std::array hunter{1101, 1201};  // change a player's model
 
   explicit PlayerBuff(std::string eId);
 
@@ -48,7 +50,8 @@ class PlayerBuff : public BaseEffect {
 
   // The second model: of each counter, or of the end visual.
   std::string subName() const { return eId + "_1"; }
-  bool hasCounters() const { return effectName_ == std::to_string(counted); }
+  bool hasModelOf(int buff) const { return effectName_ == std::to_string(buff); }
+  bool hasCounters() const { return hasModelOf(counted); }
   void subModelArrived(TemplateAsset& asset);
 
   const bool hasEndEffect_;

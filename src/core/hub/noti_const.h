@@ -27,3 +27,13 @@ inline constexpr auto S_SWORN = "sSworn";
 inline constexpr auto S_VIP_INFO = "sVipInfo";
 
 }  // namespace client::NotiConst
+
+namespace client {
+
+// The body of "ChangeWarmTip".
+struct WarmTip {
+  static constexpr int setsOff = 2;  // on another kind of walk
+  static constexpr int stops = 3;    // or is steered by hand
+};
+
+}  // namespace client

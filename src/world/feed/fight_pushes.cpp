@@ -74,13 +74,12 @@ void activeFightPlay(const Proto80400201& notice) {
 void onOtherAttacked(const Proto80400220& notice) { FightPlay::playOtherAttacked(attackIn(notice)); }
 
 void OnWingSkill(const Proto80400223& notice) {
-  constexpr int ofTalisman = 1;
   constexpr std::pair<int, int> textsBySkill[]{{420000001, 106524}, {420000002, 106525}, {420000003, 106526},
                                                {420010004, 106527}, {420000005, 106528}, {420000006, 106529}};
   const auto vo = attackIn(notice);
   vo->otherSkill = notice.type;
   FightPlay::playOtherSkill(vo);
-  if (notice.type == ofTalisman || !the<PlayerData>().isRole(notice.fighter_id)) return;
+  if (notice.type == AttackVO::ofTalisman || !the<PlayerData>().isRole(notice.fighter_id)) return;
   AppFacade::Instance().SendNotification("OnWingSkill",
                                          Table{{"skill_id", notice.skill_id}, {"last_time", notice.last}});
   for (auto [skill, text] : textsBySkill) {

@@ -48,18 +48,27 @@ void showExperienceTip(const TipsItem& tip) {
   AppFacade::Instance().SendNotification("GAME_OperateAlertExp", line);
 }
 
+// What a line is about. The other kinds are known by their texts alone.
+struct TipKind {
+  static constexpr int item = 0;
+  static constexpr int money = 1;
+  static constexpr int experience = 2;
+  static constexpr int pet = 4;
+  static constexpr int silent = 10;
+};
+
 void showTip(const TipsItem& tip) {
   auto text = [](int key) { return LanUtil::getValue(key); };
   switch (tip.type) {
-    case 0:
+    case TipKind::item:
       return showItemTip(tip);
-    case 1:
+    case TipKind::money:
       return showMoneyTip(tip);
-    case 2:
+    case TipKind::experience:
       return showExperienceTip(tip);
     case 3:
       return showTipLine(text(110002) + signedAmount(tip));
-    case 4:
+    case TipKind::pet:
       return showTipLine(text(110003) + entryIn(MountEvolutionConfig::getPetConfig(), tip.id)["name"].toText());
     case 5:
       return showTipLine(text(110004) + signedAmount(tip));
@@ -67,7 +76,7 @@ void showTip(const TipsItem& tip) {
       return showTipLine(LanUtil::formateStr({text(110005), std::to_string(tip.amount)}));
     case 9:
       return showTipLine(text(110017) + std::to_string(tip.amount));
-    case 10:
+    case TipKind::silent:
       return;
     default:
       logError("Untreated item type : {}", tip.type);
