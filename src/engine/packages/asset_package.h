@@ -23,7 +23,7 @@ class AssetPackage : public Asset {
   bool holdsScene() const;
 
   bool has(std::string_view assetName) const { return byName_.contains(assetName); }
-  Asset* load(std::string_view assetName);                       // none when it is missing or damaged
+  Asset* load(std::string_view assetName);                       // null when it is missing or damaged
   std::vector<Asset*> loadAll(std::string_view assetName = {});  // all, or all of this name, in the package's order
   const std::string* bytes(std::string_view assetName) const;    // of its file, without making an asset
   // Gives back an asset that was made from this file when the package was open before. While that asset lives, no

@@ -14,7 +14,7 @@ class Scenes {
  public:
   Node& make(std::string name = std::string(Node::defaultName));  // a new root
   const std::vector<std::unique_ptr<Node>>& roots() const { return roots_; }
-  // By name, or by names joined with "/" from a root on. Only nodes that are on; none when missing.
+  // By name, or by names joined with "/" from a root on. Only nodes that are on; null when missing.
   Node* find(std::string_view path) const;
   // Ends every root that does not survive.
   void leaveScene();

@@ -34,7 +34,7 @@ struct Conversion;  // between a C++ type and values, see below
 //   body.kind() == Value::Kind::int32    who must may tell kinds apart …
 //   body.as<std::string>()               … others take what they need; throws when it can't be converted
 //   body.to<float>()                     the same as an optional
-//   body.get<Table>()                    what it holds: a pointer, none when it holds something else
+//   body.get<Table>()                    what it holds: a pointer, null when it holds something else
 class Value {
   template <class T, class... Ts>
   static constexpr bool isOneOf = (std::same_as<T, Ts> || ...);
@@ -188,7 +188,7 @@ class Table {
   Table() = default;
   Table(std::initializer_list<Entry> entries);
 
-  const Value* find(std::string_view key) const;  // none when missing
+  const Value* find(std::string_view key) const;  // null when missing
   Value* find(std::string_view key) { return const_cast<Value*>(std::as_const(*this).find(key)); }
   Value& operator[](std::string_view key);  // added when missing
   bool erase(std::string_view key);

@@ -61,7 +61,7 @@ struct ProtoClass : ProtoLayout {
   constexpr ProtoClass(std::string_view name, std::span<const ProtoField> fields, const ProtoLayout& layout)
       : ProtoLayout(layout), name(name), fields(fields) {}
 
-  const ProtoField* find(std::string_view field) const;  // none when there is no field of this name
+  const ProtoField* find(std::string_view field) const;  // null when there is no field of this name
   int32_t id() const;                                    // of a message, as in its name; 0 for a record
 };
 

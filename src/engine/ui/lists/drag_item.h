@@ -29,7 +29,7 @@ class DragItem : public Component, public PointerListener {
 
  protected:
   virtual void dragStarted() {}
-  virtual void dragReleased(Node* /*surface*/) {}  // what lies below the finger, or none
+  virtual void dragReleased(Node* /*surface*/) {}  // what lies below the finger, or null
 
  private:
   bool takesAlong(glm::vec2 way) const;

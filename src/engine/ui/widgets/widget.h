@@ -56,7 +56,7 @@ class Widget : public Component {
   // Its place among all that is drawn, or 0 while it is not drawn.
   int renderQueue() const;
 
-  // What it is drawn with: an atlas, a texture or a font. None when there is nothing to see.
+  // What it is drawn with: an atlas, a texture or a font. Null when there is nothing to see.
   virtual Asset* source() const { return nullptr; }
 
   void onEnable() override;
