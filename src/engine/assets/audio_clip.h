@@ -28,7 +28,7 @@ class AudioClip : public Asset {
   size_t frames_ = 0;
   int channels_ = 1;
   int frequency_ = 44100;
-  std::string file_;  // until it is decoded
+  std::string file_;  // the bytes of a sound file, until they are decoded
   std::vector<float> samples_;
 };
 

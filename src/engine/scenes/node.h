@@ -31,7 +31,7 @@ class Node final : public Object {
   void setSiblingIndex(size_t index);
   // By name or by names joined with "/", also when switched off; "" is this node. Null when missing.
   Node* child(std::string_view path) const;
-  bool isBelow(const Node& other) const;  // or the same
+  bool isBelow(const Node& other) const;  // also true for the node itself
 
   // ---- switched on and off
 

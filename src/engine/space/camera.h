@@ -31,7 +31,7 @@ class Camera : public Component {
   Rect viewport{0, 0, 1, 1};  // the part of the screen that it draws into; points and rays refer to the whole screen
   Ref<RenderTexture> target;  // null: it draws on the screen
 
-  static std::vector<Camera*> all();  // that are on, in the order of their creation
+  static std::vector<Camera*> all();  // those that are switched on, in the order of their creation
   static Camera* main();              // the first of these that `isMain`
 
   glm::vec3 viewportToWorld(glm::vec3 point) const;

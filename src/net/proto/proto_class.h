@@ -21,7 +21,7 @@ struct ProtoField {
   uint32_t place;             // of the value or list in an object
   ProtoType type;             // of one value
   bool repeated;
-  bool singleInt32;  // as two thirds of all fields: the codec looks at this first
+  bool singleInt32;  // like two thirds of all fields: the codec looks at this first
   uint8_t keySize;
   uint16_t key;  // the bytes that precede each value in a body: number and wire type
 

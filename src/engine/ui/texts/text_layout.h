@@ -34,7 +34,7 @@ class TextLayout : public OneOfAKind {
   };
   // A text taken apart once, for several tries at different sizes.
   struct Unit {
-    char32_t character;  // or the first one of a symbol
+    char32_t character;  // or the first character of a symbol
     const FontSymbol* symbol;
     float advance, kerning;  // at the font's own size
   };

@@ -18,7 +18,7 @@ class Picture : public Widget {
   Fill fillDirection = Fill::circle;
   float fillAmount = 1;  // from 0 to 1
   bool fillInverted = false;
-  bool centerFilled = true;  // of a sliced one
+  bool centerFilled = true;  // whether a sliced picture shows its middle
 
   virtual glm::ivec2 pictureSize() const = 0;  // 0 without a picture
   void takePictureSize() override {
