@@ -23,7 +23,7 @@ struct ScriptObject {
 ScriptObject* objectAt(lua_State* state, int index);  // null when there is something else
 void pushHolder(lua_State* state, const Value& value, const ClassInfo* info = nullptr);  // a new ScriptObject
 
-// The table that this address stands for in the registry. It keeps none of its values alive.
+// Pushes the table that the registry has under this address, made at first need. It keeps none of its values alive.
 void pushWeakTable(lua_State* state, const void* key);
 
 // `answer` runs what a script called by this name. `raise` turns a C++ exception into an error of that script.

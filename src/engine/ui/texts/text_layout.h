@@ -48,7 +48,8 @@ class TextLayout : public OneOfAKind {
   glm::vec2 CalculateLastPrintedSize(std::string_view text) const;
 
  private:
-  // Takes (first unit, behind the last one, width); false when a word had to be cut.
+  // Calls `take` for each line with its first unit, the unit behind its last one, and its width. False when a word had
+  // to be cut.
   template <class Take>
   bool eachLine(const std::vector<Unit>& text, Take take) const;
 };

@@ -30,8 +30,8 @@ class Widget : public Component {
   virtual void takePictureSize() {}
 
   Pivot pivot() const { return pivot_; }
-  // The node moves, the rectangle stays where it is. Not before the widget has been created: templates say where their
-  // nodes are.
+  // Moves the node to the new pivot, and the rectangle stays where it is. Before the widget has been created the node
+  // stays instead: templates say where their nodes are.
   void setPivot(Pivot pivot);
 
   int depth() const { return depth_; }  // higher ones are drawn later
