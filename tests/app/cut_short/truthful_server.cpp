@@ -30,7 +30,7 @@ Proto80400202 lifeNotice(int64_t id, int life, int64_t attacker, int tip) {
 // ---- what an actor can do at a tick
 
 // Shortly before the rush of a dive, which every client works out for itself, nobody could say what came first.
-bool isSettled(const Actor& actor, int now) { return actor.diveEnds == 0 || now < actor.diveEnds - latest - 4; }
+bool isSettled(const Actor& actor, int now) { return actor.rushesAt == 0 || now < actor.rushesAt - latest - 4; }
 
 bool isFree(const Actor& actor, int now) {
   return actor.isAlive && !actor.isStone && now >= actor.landsAt && isSettled(actor, now);
@@ -98,7 +98,7 @@ void TruthfulServer::letSomethingHappen() {
 void TruthfulServer::passTick() {
   ++now;
   for (auto& [id, actor] : actors_) {
-    if (actor.diveEnds == now) rushToAim(actor);
+    if (actor.rushesAt == now) rushToAim(actor);
   }
 }
 
@@ -119,11 +119,11 @@ glm::vec2 TruthfulServer::placeOf(const Actor& actor, int now) {
 }
 
 Truth TruthfulServer::truthOf(const Actor& actor, glm::vec2 guess) {
-  constexpr float farthestThrown = 7, goodGuess = 1.5f;
+  constexpr float farthestThrown = 7, detour = 2;
   const bool isCorpse = !actor.isAlive && !actor.isPlayer;
-  const bool isGuessed = (actor.wasCut && std::min(glm::distance(guess, actor.from), glm::distance(guess, actor.to)) <=
-                                              glm::distance(actor.from, actor.to) + goodGuess) ||
-                         (isCorpse && glm::distance(guess, actor.to) <= farthestThrown);
+  const bool isGuessed = isCorpse ? glm::distance(guess, actor.to) <= farthestThrown
+                                  : actor.wasCut && glm::distance(guess, actor.from) + glm::distance(guess, actor.to) <=
+                                                        glm::distance(actor.from, actor.to) + detour;
   return {isGuessed ? guess : actor.to, actor.isAlive};
 }
 
@@ -131,11 +131,11 @@ void TruthfulServer::put(Actor& actor, glm::vec2 point) {
   actor.from = actor.to = point;
   actor.arrives = 0;
   actor.wasCut = false;
-  actor.diveEnds = 0;
+  actor.rushesAt = 0;
 }
 
 void TruthfulServer::stopHalfway(Actor& actor) {
-  actor.diveEnds = 0;
+  actor.rushesAt = 0;
   if (hasArrived(actor, now)) return;
   actor.from = placeOf(actor, now);
   actor.arrives = 0;
@@ -268,10 +268,12 @@ void TruthfulServer::attack(Actor& actor) {
                     .target_list = {{anybodyBut(actor)}},
                     .skill_step = 1});
   note(actor, fmt::format("attacks with {} at {}", actor.skill, text(actor.aim)));
-  if (actor.skill == dive) actor.diveEnds = now + diveTicks + 2;
+  if (actor.skill == dive) actor.rushesAt = now + diveTicks + 2;
   if (actor.skill == charge) {
-    put(actor, actor.aim);
-    actor.landsAt = now + 15;
+    actor.from = placeOf(actor, now);
+    actor.to = actor.aim;
+    actor.wasCut = true;  // unless it gets there
+    actor.rushesAt = actor.landsAt = now + chargeTicks;
   }
 }
 
@@ -279,8 +281,8 @@ void TruthfulServer::cancelAttack(Actor& actor) {
   const int byBuff = dice_.upTo(1);
   note(actor, fmt::format("has to end its attack, by a buff: {}", byBuff));
   say(Proto80400113{.mover_id = actor.id, .skill_id = actor.skill, .stop_by_buff = byBuff});
-  if (byBuff && actor.diveEnds != 0) rushToAim(actor);
-  actor.diveEnds = 0;
+  if (byBuff && actor.rushesAt != 0) rushToAim(actor);
+  actor.rushesAt = 0;
   actor.attackedAt = -100;
 }
 
@@ -290,8 +292,9 @@ void TruthfulServer::die(Actor& actor) {
   stopHalfway(actor);
   actor.isAlive = false;
   const int64_t killer = anybodyBut(actor);
+  const bool isByMonster = actors_.contains(killer) && !actors_.at(killer).isPlayer;
   const Proto80400220 hit{
-      .fighter_id = killer, .skill_id = killer == ownId_ ? plainSkill : bite, .target_list = {{actor.id}}};
+      .fighter_id = killer, .skill_id = isByMonster ? bite : plainSkill, .target_list = {{actor.id}}};
   const bool isHitFirst = dice_.oneIn(2);
   if (isHitFirst) say(hit);
   say(lifeNotice(actor.id, 0, killer, 1));

@@ -18,8 +18,8 @@ class TruthfulServer {
   static constexpr int dive = 411100005;    // unseen for `diveTicks`, the attacker then rushes to its aim
   static constexpr int vanish = 411100006;  // unseen from the hit to the end of its clip
   static constexpr int spin = 411110002;    // for four seconds, in which the attacker may walk
-  static constexpr int charge = 411310003;  // rushes to its aim at once
-  static constexpr int diveTicks = 20, clipTicks = 18;
+  static constexpr int charge = 411310003;  // rushes to its aim in `chargeTicks`
+  static constexpr int diveTicks = 20, chargeTicks = 15, clipTicks = 18;
   static constexpr int horse = 600, robe = 1, gown = 2;
 
   struct Actor {
@@ -34,7 +34,7 @@ class TruthfulServer {
     int landsAt = 0;  // from a jump or a rush
 
     int skill = 0, attackedAt = -100;
-    int diveEnds = 0;  // when it will rush to its aim
+    int rushesAt = 0;  // to its aim
     glm::vec2 aim{0};
   };
 

@@ -58,10 +58,10 @@ void checkLivingBody(const AnimalPlayer& actor, Faults& faults) {
   faults.addIf(clip != (collects ? "collect" : "wait"), "stands with the clip \"{}\"", clip);
 }
 
-// A monster goes up in smoke.
+// A monster goes up in smoke, and one that died out of view is not shown any more.
 void checkCorpse(const AnimalPlayer& actor, Faults& faults) {
   const std::string_view clip = actor.model()->get<Animator>()->state();
-  const bool isSmoke = !actor.avatar()->active();
+  const bool isSmoke = !actor.avatar()->active() || !actor.model()->active();
   const bool isPlayer = dynamic_cast<const UserPlayer*>(&actor);
   faults.addIf(isSmoke ? isPlayer : !isVisible(actor), "is invisible");
   faults.addIf(!isSmoke && clip != "dead", "is dead with the clip \"{}\"", clip);
