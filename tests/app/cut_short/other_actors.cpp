@@ -4,6 +4,7 @@
 //   SEED=7 STORIES=500 build/test/test_app --gtest_filter='OtherActors.*'
 #include "engine/packages/assets.h"
 #include "engine/values/json.h"
+#include "messages/core/movement.h"
 #include "tests/actors/player_world.h"
 #include "tests/combat/arena.h"
 #include "tests/setting.h"
@@ -31,15 +32,23 @@ class OtherActors : public Arena {
     for (int deeds = 2 + dice_.upTo(12); deeds > 0; --deeds) {
       pass(server, dice_.oneOf({0, 1, 5, 12, 20, 40}));
       if (dice_.oneIn(10)) look(server, dice_.oneIn(2) ? farAway : start);
+      if (dice_.oneIn(20)) shieldPlayers(server, dice_.oneIn(2));
       server.letSomethingHappen();
     }
     server.endAll();
 
     lateness_ = 1;
-    std::string faults = faultsAfterAWhile(server);
-    if (look(server, start)) faults += faultsAfterAWhile(server);
+    checkAfterAWhile(server);
+    if (look(server, start)) checkAfterAWhile(server);
     lua("ThingUtil.removeAll()");
     ticks(10);
+    for (const auto& request : requests()) {
+      if (request.id != Proto10400117::protoClass.id()) note(ownId, fmt::format("has sent {}", request.id));
+    }
+    attacks_.clear();
+    lua("isShielded = false");
+    hasShielded_ = false;
+    const std::string faults = std::exchange(faults_, {});
     return faults.empty() ? "" : fmt::format("Story {}\n{}{}", seed, server.story, faults);
   }
 
@@ -70,6 +79,7 @@ class OtherActors : public Arena {
         push(notice.id, notice.body);
       }
       ticks(1);
+      watch(server);
     }
   }
 
@@ -81,22 +91,55 @@ class OtherActors : public Arena {
     return true;
   }
 
-  std::string faultsAfterAWhile(TruthfulServer& server) {
-    constexpr int sevenSeconds = 210;  // the longest skill takes four
-    pass(server, sevenSeconds);
-    std::string faults;
-    for (const auto& [id, actor] : server.actors()) faults += faultsOf(actor);
-    return faults;
+  // Holds for those who come into view from now on.
+  void shieldPlayers(TruthfulServer& server, bool isOn) {
+    hasShielded_ |= isOn;
+    lua("isShielded = ...", {isOn});
+    server.story += fmt::format("{:5} the settings {} other players\n", server.now, isOn ? "hide" : "show");
   }
 
-  static std::string faultsOf(const TruthfulServer::Actor& actor) {
+  void checkAfterAWhile(TruthfulServer& server) {
+    constexpr int sevenSeconds = 210;  // the longest skill takes four
+    pass(server, sevenSeconds);
+    for (const auto& [id, actor] : server.actors()) check(actor);
+    note(ownId, whatIsWrong(player(), {player().currentPoint()}));
+  }
+
+  // Nobody attacks while it is dead, or long after the server's word.
+  void watch(const TruthfulServer& server) {
+    constexpr int longestWait = 45;  // for the end of another attack
+    for (const auto& [id, actor] : server.actors()) {
+      const auto* shown = the<ThingUtil>().get<AnimalPlayer>(id);
+      const auto attack = shown ? shown->attacking() : nullptr;
+      if (std::exchange(attacks_[id], attack) == attack || !attack) continue;
+      if (shown->isDead) faults_ += fmt::format("{}: attacks at {} while it is dead\n", id, server.now);
+      if (server.now > actor.attackedAt + longestWait) {
+        faults_ += fmt::format("{}: attacks at {} for no reason\n", id, server.now);
+      }
+    }
+  }
+
+  void check(const TruthfulServer::Actor& actor) {
     const auto* shown = the<ThingUtil>().get<AnimalPlayer>(actor.id);
-    if (!shown) return fmt::format("{} is missing\n", actor.id);
-    const std::string faults = whatIsWrong(*shown, TruthfulServer::truthOf(actor, shown->currentPoint()));
-    return faults.empty() ? "" : fmt::format("{}{}: {}\n", actor.id, shown->inView ? "" : " (out of view)", faults);
+    if (!shown) return note(actor.id, "is missing");
+    Truth truth = TruthfulServer::truthOf(actor, shown->currentPoint());
+    truth.mayBeHidden = actor.isPlayer && hasShielded_;
+    note(actor.id, whatIsWrong(*shown, truth), shown->inView);
+    if (!shown->inView || !shown->isActive()) return;
+    const auto* player = dynamic_cast<const UserPlayer*>(shown);
+    if (player && player->isRideOnMount() != actor.rides) {
+      note(actor.id, actor.rides ? "has lost its mount" : "still rides");
+    }
+    const auto* pet = the<ThingUtil>().get<AnimalPlayer>(actor.petId);  // it places itself
+    if (pet) note(actor.petId, whatIsWrong(*pet, {pet->currentPoint()}));
+  }
+
+  void note(int64_t id, const std::string& fault, bool isInView = true) {
+    if (!fault.empty()) faults_ += fmt::format("{}{}: {}\n", id, isInView ? "" : " (out of view)", fault);
   }
 
   static constexpr auto script = R"(
+    cfg_new_beast_module = {{module_name = "wolf"}}
     local on = {}
     function Network.OnSocket(id, body) if on[id] then on[id](messages.decode(id, body)) end end
 
@@ -118,6 +161,7 @@ class OtherActors : public Arena {
       enter(data, seen)
       ThingUtil.addAnimal(data)
     end
+    function UserModel.IsShield() return isShielded end
     on[80400104] = function(gone) ThingUtil.removeThing(gone.mover_id, true) end
     on[80400208] = function(change)
       local player = ThingUtil.getThingById(change.role_id)
@@ -128,7 +172,10 @@ class OtherActors : public Arena {
   )";
 
   Dice dice_{1};
-  int lateness_ = 1;  // a load that could end does so once in so many frames
+  std::string faults_;
+  bool hasShielded_ = false;
+  std::map<int64_t, std::shared_ptr<AttackVO>> attacks_;  // the last that each has begun
+  int lateness_ = 1;                                      // a load that could end does so once in so many frames
 };
 
 TEST_F(OtherActors, AreAsTheServerHasThemWhateverWasCutShort) {

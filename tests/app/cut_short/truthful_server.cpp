@@ -156,6 +156,7 @@ void TruthfulServer::rushToAim(Actor& actor) {
 void TruthfulServer::add(bool isPlayer) {
   Actor& actor = actors_[nextId_] = {.id = nextId_, .isPlayer = isPlayer, .isAlive = !isPlayer || !dice_.oneIn(8)};
   ++nextId_;
+  if (isPlayer && dice_.oneIn(2)) actor.petId = nextId_++;
   put(actor, somewhere());
   enter(actor);
 }
@@ -177,6 +178,14 @@ void TruthfulServer::enter(Actor& actor) {
     say(Proto80400111{
         .ai_id = actor.id, .speed = actor.speed, .ai_blood = life, .pixel_x = x, .pixel_y = y, .max_blood = fullLife});
   }
+  if (actor.petId) {
+    say(Proto80400103{.beast_id = actor.petId,
+                      .master_id = actor.id,
+                      .pixel_x = x,
+                      .pixel_y = y,
+                      .beast_speed = 100,
+                      .beast_appearance_id = 1});
+  }
   note(actor, fmt::format("comes {} at {}", actor.isAlive ? "alive" : "dead", text(actor.to)));
 }
 
@@ -186,6 +195,7 @@ void TruthfulServer::leaveAndReturn(Actor& actor) {
   put(actor, actor.to);
   actor.isStone = false;
   say(Proto80400104{actor.id});
+  if (actor.petId) say(Proto80400104{actor.petId});
   note(actor, "leaves");
   enter(actor);
 }

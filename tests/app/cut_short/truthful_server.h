@@ -26,6 +26,7 @@ class TruthfulServer {
     int64_t id = 0;
     bool isPlayer = false;
     bool isAlive = true, isStone = false, rides = false, collects = false, wearsRobe = false;
+    int64_t petId = 0;
 
     glm::vec2 from{0}, to{0};     // its last walk …
     int leaves = 0, arrives = 0;  // … at these ticks …

@@ -74,7 +74,7 @@ std::string whatIsWrong(const AnimalPlayer& actor, const Truth& truth) {
   checkPlace(actor, truth.point, faults);
   checkRest(actor, faults);
   faults.addIf(actor.isDead == truth.isAlive, "counts as {}", actor.isDead ? "dead" : "alive");
-  if (!actor.inView) return faults.text;
+  if (!actor.inView || (truth.mayBeHidden && !actor.isActive())) return faults.text;
   if (!actor.model()) {
     faults.addIf(true, "has no body");
   } else if (truth.isAlive) {

@@ -10,6 +10,7 @@ class AnimalPlayer;
 struct Truth {
   glm::vec2 point;
   bool isAlive = true;
+  bool mayBeHidden = false;  // by the player's settings
 };
 
 // What a player would find wrong with an actor, in words: "stands at (21, 21) instead of (24, 21); is invisible". Empty
