@@ -156,7 +156,7 @@ int FightControl::countStep() {
 
 void FightControl::playerAttack(int step) {
   const auto point = aimedPoint();
-  if (!_player || !point) return;
+  if (!_player || _player->isDead || !point) return;
   const ThingPlayer* object = objectIn(_target);
   _lastSkill = currSkill.kid;
   if (object && canCollect(object->data().get())) {
