@@ -37,7 +37,7 @@ bool isFree(const Actor& actor, int now) {
 }
 bool hasArrived(const Actor& actor, int now) { return now > actor.arrives + latest + 4; }
 bool stands(const Actor& actor, int now) { return isFree(actor, now) && hasArrived(actor, now); }
-bool hasStruck(const Actor& actor, int now) { return now >= actor.attackedAt + TruthfulServer::clipTicks; }
+bool hasStruck(const Actor& actor, int now) { return now >= actor.attackEnds; }
 
 bool canAttack(const Actor& actor, int now) {
   return hasStruck(actor, now) && (actor.isPlayer ? isFree(actor, now) : stands(actor, now));
@@ -136,7 +136,7 @@ void TruthfulServer::put(Actor& actor, glm::vec2 point) {
 
 void TruthfulServer::stopHalfway(Actor& actor) {
   actor.rushesAt = 0;
-  if (hasArrived(actor, now)) return;
+  if (actor.wasCut || hasArrived(actor, now)) return;
   actor.from = placeOf(actor, now);
   actor.arrives = 0;
   actor.wasCut = true;
@@ -243,15 +243,20 @@ void TruthfulServer::bePulled(Actor& actor) {
   say(Proto80400225{.mover_id = actor.id,
                     .pixel_x = actor.to.x,
                     .pixel_y = actor.to.y,
-                    .attack_id = anybodyBut(actor),
+                    .attack_id = actor.id,  // the own client plays those that its player has caused by itself
                     .dart_type = type});
   note(actor, fmt::format("is pulled to {}, type {}", text(actor.to), type));
 }
 
-// Who walks goes on from there.
+// Who walks goes on from there, but a client that doesn't show the walk has forgotten it.
 void TruthfulServer::bePushed(Actor& actor) {
   const glm::vec2 place = somewhere();
-  if (hasArrived(actor, now)) put(actor, place);
+  if (hasArrived(actor, now)) {
+    put(actor, place);
+  } else {
+    actor.from = place;
+    actor.wasCut = true;
+  }
   say(Proto80400384{.targets = {{actor.id, place.x, place.y}}});
   note(actor, "is pushed to " + text(place));
 }
@@ -271,6 +276,7 @@ void TruthfulServer::attack(Actor& actor) {
       actor.isPlayer ? dice_.oneOf({plainSkill, dive, dive, vanish, spin, charge}) : dice_.oneOf({bite, dive, vanish});
   actor.aim = somewhere();
   actor.attackedAt = now;
+  actor.attackEnds = now + clipTicks;
   say(Proto80400201{.fighter_id = actor.id,
                     .skill_id = actor.skill,
                     .skill_pixel_x = actor.aim.x,
@@ -293,7 +299,7 @@ void TruthfulServer::cancelAttack(Actor& actor) {
   say(Proto80400113{.mover_id = actor.id, .skill_id = actor.skill, .stop_by_buff = byBuff});
   if (byBuff && actor.rushesAt != 0) rushToAim(actor);
   actor.rushesAt = 0;
-  actor.attackedAt = -100;
+  actor.attackEnds = now;
 }
 
 void TruthfulServer::die(Actor& actor) {

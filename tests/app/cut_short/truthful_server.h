@@ -34,7 +34,7 @@ class TruthfulServer {
     int speed = 100;
     int landsAt = 0;  // from a jump or a rush
 
-    int skill = 0, attackedAt = -100;
+    int skill = 0, attackedAt = 0, attackEnds = 0;
     int rushesAt = 0;  // to its aim
     glm::vec2 aim{0};
   };
