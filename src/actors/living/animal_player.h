@@ -53,7 +53,7 @@ class AnimalPlayer : public ThingPlayer {
   void frameScript() override;
   void setTitlePoint(float px, float py, bool isStopMove) override;
   virtual void follow(const Path& path);  // the server's word: in place of the path that it walks
-  void setPosition(glm::vec2 point);  // of the body alone: its walk and its record stay
+  void setPosition(glm::vec2 point);      // of the body alone: its walk and its record stay
   void WalkOrStand();
 
   bool isMove() const { return isMove_; }
@@ -115,10 +115,10 @@ class AnimalPlayer : public ThingPlayer {
   // It has one at a time, and the newest word on its place ends that. But for a jump it counts as being there at once,
   // and its root follows.
 
-  virtual void endMotion();                         // with its action, where it leads to
-  void overtake();                                 // the same, and its cast effect moves it no more
-  virtual void pull(glm::vec2 target, int action);  // the server has moved it
-  virtual void Rush(glm::vec2 target, int action);  // and tells the server
+  virtual void endMotion();                                          // with its action, where it leads to
+  void overtake();                                                   // the same, and its cast effect moves it no more
+  virtual void pull(glm::vec2 target, int action);                   // the server has moved it
+  virtual void Rush(glm::vec2 target, int action);                   // and tells the server
   virtual void PlayRushing(glm::vec2 pos, int action, float delay);  // `delay`: the seconds that it takes
   virtual void OnCompleteRushing();
   void CheckSkillForwardMove();  // moves it and its targets as the present attack says

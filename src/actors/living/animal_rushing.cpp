@@ -30,7 +30,7 @@ bool givesWay(const AnimalPlayer& animal) {
 void AnimalPlayer::endMotion() {
   if (!motion_) return;
   std::exchange(motion_, nullptr)->kill();
-  isMove_ = false;  // the walk before has lost its path to the motion
+  if (isMove_) walkEnd();  // it has lost its path to the motion
   placeRoot(_currentPoint);
 }
 

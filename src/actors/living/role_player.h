@@ -84,7 +84,7 @@ class RolePlayer : public UserPlayer, public IFollower {
 
   // ---- exits and jump points (passages.cpp)
 
-  void leaveScene();  // ends whatever would go on in the next
+  void leaveScene();      // ends whatever would go on in the next
   static bool& isExit();  // exits are armed: the player has been outside all of them
   bool checkJump();       // whether one has begun
   void StopJump() override;

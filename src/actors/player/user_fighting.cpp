@@ -88,7 +88,7 @@ void UserPlayer::CheckXuanZhuanTime() {
 }
 
 void UserPlayer::cancelSkill(int skillId, int flag) {
-  isXuanZhuan_ = false;
+  if (!attacking() || attacking()->skillId == skillId) isXuanZhuan_ = false;
   if (flag == 1) endAttackEffect();
   if (isDead) {
     actionType = AnConst::Dead;

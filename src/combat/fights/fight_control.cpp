@@ -139,10 +139,6 @@ void FightControl::onAttackTimer() {
 }
 
 bool FightControl::isBusy() {
-  if (_player->nextAttackVO && _player->actionType == AnConst::Wait) {  // no end of an action will start that one
-    _player->nextAttackVO = nullptr;
-    if (AnData* living = _player->anData()) living->attacking = nullptr;
-  }
   const float lasts = the<SkillConfig>().row(_lastSkill)->lastTime(_attack_step);
   return the<Clock>().seconds() - lastAttackTime <= lasts || _player->nextAttackVO;
 }
