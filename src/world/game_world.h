@@ -21,7 +21,7 @@ class GameWorld : public Object {
 
   void init();  // begins to load the own role's scene; may be called again without `destroy`
   void destroy();
-  bool isInitialize() const { return isInitialize_; }  // its first scene has loaded
+  bool isInitialize() const { return isInitialize_; }  // whether its first scene has loaded
 
   // ---- scenes (game_world_scenes.cpp). Each change tells "GAME_LeaveMap" at once and "GAME_EnterMap" at its end.
 

@@ -11,8 +11,8 @@ namespace client {
 
 class DropItemThing;
 
-// The part of auto-battle that walks from drop to drop. The drop itself asks the server to be picked up
-// once the player stands on it.
+// The part of auto-battle that walks from drop to drop. The drop itself asks the server to be picked up once the
+// player stands on it.
 class DropGatherer {
  public:
   // Ordered: of the findings for all drops, the highest is reported.

@@ -35,7 +35,7 @@ class EffectManager {
   // ---- buffs. Each carrier lists its own, so that finding one takes no longer when others have many.
 
   void playPlayerBuff(ThingPlayer& self, std::shared_ptr<PlayerBuffData> data);
-  void playBuffsOf(ThingPlayer& carrier);                 // those of its `buffDataList` that aren't shown
+  void playBuffsOf(ThingPlayer& carrier);                 // plays those of its `buffDataList` that aren't shown
   void hidePlayerBuff(ThingPlayer& carrier, int buffId);  // the first with this id
   void hidePlayerBuff(ThingPlayer& carrier);              // all
   void hideDeadBuff(ThingPlayer& carrier);                // all that end with a death, without end effects
