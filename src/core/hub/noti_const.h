@@ -30,10 +30,10 @@ inline constexpr auto S_VIP_INFO = "sVipInfo";
 
 namespace client {
 
-// The body of "ChangeWarmTip".
+// The body of "ChangeWarmTip": what the own player does.
 struct WarmTip {
-  static constexpr int setsOff = 2;  // on another kind of walk
-  static constexpr int stops = 3;    // or is steered by hand
+  static constexpr int setsOff = 2;  // on another kind of walk than before
+  static constexpr int stops = 3;    // also when it is steered by hand from now on
 };
 
 }  // namespace client

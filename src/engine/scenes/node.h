@@ -50,7 +50,7 @@ class Node final : public Object {
   void setAngles(glm::vec3 angles) { angles_ = angles; }
   glm::quat rotation() const;
   void setRotation(const glm::quat& rotation);
-  void resetPlace() { position_ = angles_ = glm::vec3(0), scale_ = glm::vec3(1); }  // onto its parent's
+  void resetPlace() { position_ = angles_ = glm::vec3(0), scale_ = glm::vec3(1); }  // to that of its parent
 
   glm::vec3 worldPosition() const;
   void setWorldPosition(glm::vec3 position);
