@@ -16,7 +16,7 @@ std::shared_ptr<EquipVO> EquipVO::getEquipVo(const std::string& id) {
 EquipVO& EquipVO::getInstanceEquipVo(EquipVO& vo, const std::string& id) {
   vo.id = id;
   // These never stay from an item that the record stood for before.
-  vo.name.clear();
+  vo.name.reset();
   vo.des.reset();
   vo.part = vo.use_lvl = vo.career = vo.color = 0;
 
