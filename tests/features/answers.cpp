@@ -99,8 +99,10 @@ TEST_F(FeatureAnswers, TellTheScripts) {
 
 TEST_F(FeatureAnswers, ChangeWhatIsKnownOfThePlayer) {
   enter();
+  lua("function GDispatchNotifyToLua() wasMarried = PlayerData.getInstance().data.isMarryed end");
   receive(80101401);
   EXPECT_TRUE(role->isMarryed);
+  EXPECT_EQ(lua("return wasMarried"), false) << "while the window closes";
   receive(Proto80101407{.is_has_wedding = 0});
   EXPECT_FALSE(role->isMarryed);
   receive(Proto80100104{.brother_id = 5});

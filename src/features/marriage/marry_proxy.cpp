@@ -55,8 +55,8 @@ void onResponseResult(const Proto80101404& notice) {
 }
 
 void onPlayEffect(int) {
-  setMarried(true);
   closeWindow(ModuleParam::MARRIAGE_WINDOW, 0);
+  setMarried(true);
   logError("播放结婚动画通知................");
 }
 
