@@ -13,7 +13,7 @@ namespace engine {
 class Scenes {
  public:
   Node& make(std::string name = std::string(Node::defaultName));  // a new root
-  const std::vector<std::unique_ptr<Node>>& roots() const { return roots_; }
+  const Node::Nodes& roots() const { return roots_; }
   // By name, or by names joined with "/" from a root on. Only nodes that are on; none when missing.
   Node* find(std::string_view path) const;
   // Ends every root that does not survive.
@@ -55,13 +55,13 @@ class Scenes {
   void makeLaterCalls();
   void forgetEnded();
 
-  std::vector<std::unique_ptr<Node>> roots_;
+  Node::Nodes roots_;
   // Who wants which call. What has ended is forgotten before it is freed.
   std::vector<Component*> steps_[3], frames_, lateFrames_, toStart_;
   std::vector<OwnedRoutine> routines_;
   std::vector<LaterCall> laterCalls_;
   // Asked to end and waiting for their last calls; then kept until the frame's end, as code may be running inside them.
-  std::vector<std::unique_ptr<Node>> endingNodes_, endedNodes_;
+  Node::Nodes endingNodes_, endedNodes_;
   std::vector<std::unique_ptr<Component>> endingComponents_, endedComponents_;
   std::vector<std::unique_ptr<Object>> retired_;
 };
