@@ -21,7 +21,7 @@ void describe(Class<ScData> c);
 class ExitData : public ScData {
  public:
   int targetSceneId = 0;   // "sceneId" for the scripts
-  float distance = 0.85f;  // within which the own player uses it
+  float distance = 0.85f;  // within which the own player uses the exit
 };
 void describe(Class<ExitData> c);
 

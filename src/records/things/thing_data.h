@@ -89,7 +89,7 @@ class DropItemData : public ThingData {
   bool isAutoPickUp = true;
   int amount = 1;
   int protectTime = 0;    // the server's second until which it is protected
-  bool isEffect = false;  // only shown
+  bool isEffect = false;  // only shown, like an item that flies to who has picked it up
 };
 
 }  // namespace client
