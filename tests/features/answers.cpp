@@ -217,8 +217,8 @@ TEST_F(FeatureAnswers, RosesFallForWeddingsAndBouquets) {
     receive(without);
     receive(with);
     waitUntil([&] { return shown.size() > before; }, [] { passFrames(1, 0); });
-    EXPECT_EQ(shown[before]->name, roses);
-    EXPECT_EQ(shown[before]->position(), glm::vec3(0));
+    EXPECT_EQ(shown.back()->name, roses);
+    EXPECT_EQ(shown.back()->position(), glm::vec3(0));
   }
   EXPECT_EQ(shown.size(), std::size(cases));
 }

@@ -138,7 +138,8 @@ TEST(Records, HaveNoTextsAndBytesUntilSomebodySetsThem) {
       {"EquipVO", "id name material"},
   };
   for (auto& [name, texts] : cases) {
-    lua.run("record, wrong = Quellin." + name + ".New(), ''\nfor text in ('" + texts + R"('):gmatch('%a+') do
+    lua.run("record, wrong = (Quellin." + name + " or " + name + ").New(), ''\nfor text in ('" + texts +
+            R"('):gmatch('%a+') do
                local first = record[text]
                record[text] = ''
                local set = record[text]

@@ -40,5 +40,5 @@ function DropItemModel.OnLoad(drop)
   looks.dropItemType, looks.color = goods, Game.row("item", drop.data.cid).color
   local own = Quellin.GlobalVar.player.model  -- the ground is flat
   drop.model.worldPosition = {drop.data.px, own and own.worldPosition.y or 0, drop.data.py}
-  if drop.data.isEffect then Routine.start(flyToThePlayer, drop) end
+  if looks.isEffect then Routine.start(flyToThePlayer, drop) end
 end
