@@ -27,10 +27,11 @@ class AnimationListener : public Component {
   bool isUseTimeScal = false;
 
   void onEnable() override;
+  void onDisable() override;
 
  private:
   Ref<ModelWidget> model_;
-  Ref<AnimalPlayer> player_;  // the same, when it is a living actor
+  Ref<AnimalPlayer> player_;  // `model_`, when that is a living actor
 };
 
 void describe(Class<AnimationListener> c);
