@@ -111,7 +111,8 @@ Util::Dictionary Util::MergeDic(Dictionary dic1, const Dictionary& dic2) {
 
 void Util::ClearChild(const Node* node) {
   if (!node) return;
-  for (size_t i = node->children().size(); i-- > 0;) node->children()[i]->destroy();
+  const auto children = node->childrenNow();
+  for (size_t i = children.size(); i-- > 0;) children[i]->destroy();
 }
 
 TemplateAsset* Util::LoadPrefab(const std::string& name) {

@@ -258,9 +258,9 @@ TEST_F(PictureButtons, ShowAnEffectOutOfAPackage) {
 TEST_F(PictureButtons, CountUpTo99) {
   auto& icon = stage.root.addChild("icon").add<ActivityIcon>();
   icon.setNumData(250);
-  EXPECT_EQ(icon.node().children()[1]->get<Label>()->text(), "99");
+  EXPECT_EQ(icon.node().children().back()->get<Label>()->text(), "99");
   icon.setNumData(0);
-  EXPECT_FALSE(icon.node().children()[0]->active());
+  EXPECT_FALSE(icon.node().children().front()->active());
 }
 
 }  // namespace

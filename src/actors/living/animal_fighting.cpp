@@ -164,7 +164,9 @@ void AnimalPlayer::attacked(std::shared_ptr<AttackVO> vo) {
 void AnimalPlayer::ShowAvatar(bool isShow) {
   if (isShow == isShow_ || !model()) return;
   isShow_ = isShow;
-  for (size_t i = 0; model() && i < model()->children().size(); ++i) model()->children()[i]->setActive(isShow);
+  for (const Ref<Node>& part : model()->childrenNow()) {
+    if (part) part->setActive(isShow);
+  }
 }
 
 void AnimalPlayer::OnSpecialEventCall() {

@@ -133,7 +133,7 @@ void SDKInterface::UpdatePlayerInfo() {
   auto& environment = the<RuntimeEnvironment>();
   const RoleData& role = the<PlayerData>().role();
   const std::string none = LanUtil::getValue(105310);
-  const std::string& guild = role.factionVo->name;
+  const std::string guild = role.factionVo->name.value_or("");
   const Values values{{"role", std::to_string(role.roleId)},
                       {"name", role.nickname() == LanUtil::getValue(19) ? none : oneWord(role.nickname())},
                       {"level", std::to_string(role.lvl)},
@@ -144,7 +144,7 @@ void SDKInterface::UpdatePlayerInfo() {
                       {"faction", guild.empty() ? none : oneWord(guild)},
                       {"createTime", oneWord(CreateRoleTime)},
                       {"center", environment.centerServerUrl},
-                      {"leader", oneWord(role.factionVo->leaderName)},
+                      {"leader", oneWord(role.factionVo->leaderName.value_or(""))},
                       {"gid", environment.extData["gid"].to<std::string>().value_or("")}};
   std::string text = fill(Channel::current().playerInfo, values);
   if (IsCreateRole && !isSoldIn(marketsWithoutCreateRole)) {

@@ -102,7 +102,7 @@ void VoiceChat::rVoiceMsg(const Proto50200006& reply, int errorCode) {
 }
 
 void VoiceChat::PlayVoice(std::shared_ptr<VoiceMsgVO> vo) {
-  if (!vo || vo->vcontent.empty()) return;
+  if (!vo || vo->vcontent.value_or("").empty()) return;
   auto& chat = the<chatMsgData>();
   auto& skipped = chat.noNeedSaveVoiceIDList;
   if (auto entry = std::ranges::find(skipped, std::to_string(vo->voiceId)); entry != skipped.end()) {
@@ -112,7 +112,7 @@ void VoiceChat::PlayVoice(std::shared_ptr<VoiceMsgVO> vo) {
   AppFacade::Instance().SendNotification("PlayVoiceEffect", vo);
   AudioClip* clip = nullptr;
   try {
-    clip = AudioClipCompressor::DecompressAudioClip(vo->vcontent, chat.MicrophoneChannel, chat.BandwidthMode);
+    clip = AudioClipCompressor::DecompressAudioClip(*vo->vcontent, chat.MicrophoneChannel, chat.BandwidthMode);
   } catch (const std::exception& fault) {  // of another player, not of this client
     logError("The voice {} can't be played: {}", vo->voiceId, fault.what());
   }

@@ -131,9 +131,8 @@ std::vector<Node*> sceneryRoots() {
 
 void toggleScenery(const std::string&, Node&) {
   for (const Node* root : sceneryRoots()) {
-    for (size_t i = 0; i < root->children().size(); ++i) {
-      Node& part = *root->children()[i];
-      if (lowerCase(part.name).find("box") == std::string::npos) part.setActive(!part.active());
+    for (const Ref<Node>& part : root->childrenNow()) {
+      if (part && lowerCase(part->name).find("box") == std::string::npos) part->setActive(!part->active());
     }
   }
 }

@@ -56,8 +56,8 @@ void onResponseResult(const Proto80101404& notice) {
 }
 
 void onPlayEffect(int) {
-  setMarried(true);
   closeWindow(ModuleParam::MARRIAGE_WINDOW, 0);
+  setMarried(true);
   logError("播放结婚动画通知................");
 }
 
@@ -138,7 +138,7 @@ void aShowFlower(const Proto80101408& notice) {
   playRoses(notice.item_id - smallestBouquet + 1);
   if (!the<PlayerData>().isRole(notice.receiver_id)) return;
   const auto item = MoreUtil::getVoById(std::to_string(notice.item_id));
-  showAlertLine(110398, {notice.sender_name, item ? item->name : ""});
+  showAlertLine(110398, {notice.sender_name, item ? item->name.value_or("") : ""});
 }
 
 }  // namespace
