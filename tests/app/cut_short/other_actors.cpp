@@ -45,7 +45,7 @@ class OtherActors : public Arena {
     for (const auto& request : requests()) {
       if (request.id != Proto10400117::protoClass.id()) note(ownId, fmt::format("has sent {}", request.id));
     }
-    attacks_.clear();
+    seen_.clear();
     lua("isShielded = false");
     hasShielded_ = false;
     const std::string faults = std::exchange(faults_, {});
@@ -105,17 +105,16 @@ class OtherActors : public Arena {
     note(ownId, whatIsWrong(player(), {player().currentPoint()}));
   }
 
-  // Nobody attacks while it is dead, or long after the server's word.
+  // The dead begin no attack, nor does anybody long after the server's word.
   void watch(const TruthfulServer& server) {
     constexpr int longestWait = 45;  // for the end of another attack
     for (const auto& [id, actor] : server.actors()) {
       const auto* shown = the<ThingUtil>().get<AnimalPlayer>(id);
-      const auto attack = shown ? shown->attacking() : nullptr;
-      if (std::exchange(attacks_[id], attack) == attack || !attack) continue;
-      if (shown->isDead) faults_ += fmt::format("{}: attacks at {} while it is dead\n", id, server.now);
-      if (server.now > actor.attackedAt + longestWait) {
-        faults_ += fmt::format("{}: attacks at {} for no reason\n", id, server.now);
-      }
+      if (!shown) continue;
+      const Seen before = std::exchange(seen_[id], {shown->attacking(), shown->isDead});
+      if (!shown->attacking() || shown->attacking() == before.attack) continue;
+      if (shown->isDead && before.isDead) note(id, fmt::format("attacks at {} while it is dead", server.now));
+      if (server.now > actor.attackedAt + longestWait) note(id, fmt::format("attacks at {} for no reason", server.now));
     }
   }
 
@@ -174,8 +173,12 @@ class OtherActors : public Arena {
   Dice dice_{1};
   std::string faults_;
   bool hasShielded_ = false;
-  std::map<int64_t, std::shared_ptr<AttackVO>> attacks_;  // the last that each has begun
-  int lateness_ = 1;                                      // a load that could end does so once in so many frames
+  struct Seen {
+    std::shared_ptr<AttackVO> attack;
+    bool isDead = false;
+  };
+  std::map<int64_t, Seen> seen_;  // at the last tick
+  int lateness_ = 1;              // a load that could end does so once in so many frames
 };
 
 TEST_F(OtherActors, AreAsTheServerHasThemWhateverWasCutShort) {

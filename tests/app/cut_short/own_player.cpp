@@ -85,7 +85,8 @@ class OwnPlayer : public FullWorld {
     Json skills = Json::parse(content[table("player_skill")]);
     const char* hides = R"({"distance": 3, "actionState": 2, "need_target": "1", "hide": 1, "actionEffect": "9"})";
     skills.set(std::to_string(vanish), Json::parse(hides));
-    skills.set(std::to_string(fade), Json::parse(R"({"distance": 3, "actionState": 2, "need_target": "1", "hide": 2})"));
+    skills.set(std::to_string(fade),
+               Json::parse(R"({"distance": 3, "actionState": 2, "need_target": "1", "hide": 2})"));
     content[table("player_skill")] = skills.toJson();
     Json effects = Json::parse(content[table("effect")]);
     effects.set("9", Json::parse(R"({"hang": 1, "time": 14})"));
@@ -360,14 +361,31 @@ struct Activity {
 
 const Activity activities[] = {
     {"stands", [](OwnPlayer&) {}},
-    {"walks", [](OwnPlayer& it) { it.walkTo({17, 25}); }},
-    {"walks to fight", [](OwnPlayer& it) { it.use(OwnPlayer::bolt, {21, 28}); }},
+    {"walks",
+     [](OwnPlayer& it) {
+       it.walkTo({17, 25});
+     }},
+    {"walks to fight",
+     [](OwnPlayer& it) {
+       it.use(OwnPlayer::bolt, {21, 28});
+     }},
     {"walks to collect", [](OwnPlayer& it) { it.collect(); }},
     {"collects", [](OwnPlayer& it) { it.collect(), it.serve(45); }},
-    {"walks to an exit", [](OwnPlayer& it) { it.walkTo({27, 21}); }, 53},
+    {"walks to an exit",
+     [](OwnPlayer& it) {
+       it.walkTo({27, 21});
+     },
+     53},
     {"jumps", [](OwnPlayer& it) { it.jump(); }, 15},
-    {"rushes", [](OwnPlayer& it) { it.use(OwnPlayer::charge, {21, 26}); }, 6},
-    {"walks to rush", [](OwnPlayer& it) { it.use(OwnPlayer::charge, {21, 30}); }},
+    {"rushes",
+     [](OwnPlayer& it) {
+       it.use(OwnPlayer::charge, {21, 26});
+     },
+     6},
+    {"walks to rush",
+     [](OwnPlayer& it) {
+       it.use(OwnPlayer::charge, {21, 30});
+     }},
     {"casts unseen", [](OwnPlayer& it) { it.cutShortSkill(OwnPlayer::vanish); }, 8},
     {"fades at the hit", [](OwnPlayer& it) { it.cutShortSkill(OwnPlayer::fade); }, 12},
     {"spins", [](OwnPlayer& it) { it.cutShortSkill(OwnPlayer::spin); }, 12},
@@ -378,10 +396,17 @@ const Activity activities[] = {
      },
      5},
     {"steers", [](OwnPlayer& it) { it.holdStick(); }},
-    {"follows a route", [](OwnPlayer& it) { it.follow({17, 25}); }},
+    {"follows a route",
+     [](OwnPlayer& it) {
+       it.follow({17, 25});
+     }},
     {"fights by itself", [](OwnPlayer& it) { it.fightByItself(); }},
     {"gathers by itself", [](OwnPlayer& it) { it.gatherByItself(); }},
-    {"is led from auto-battle", [](OwnPlayer& it) { it.fightByItself(), it.serve(5), it.walkTo({17, 23}); }, 15},
+    {"is led from auto-battle",
+     [](OwnPlayer& it) {
+       it.fightByItself(), it.serve(5), it.walkTo({17, 23});
+     },
+     15},
 };
 
 struct Interruption {
@@ -411,12 +436,19 @@ const Interruption interruptions[] = {
        it.put(OwnPlayer::placed);
        it.push(Proto50400121{{OwnPlayer::placed.x, OwnPlayer::placed.y}});
      }},
-    {"is led to a statue", [](OwnPlayer& it) { it.push(Proto80400222{1}), it.lead(Proto80400105{.mover_id = it.ownId}); },
+    {"is led to a statue",
+     [](OwnPlayer& it) { it.push(Proto80400222{1}), it.lead(Proto80400105{.mover_id = it.ownId}); },
      [](OwnPlayer& it) { it.serve(40), it.push(Proto80400222{0}); }},
     {"cruises", [](OwnPlayer& it) { it.push(Proto80400226{it.ownId}), it.lead(Proto80400227{it.ownId}); },
      [](OwnPlayer& it) { it.serve(40), it.push(Proto80400228{it.ownId}); }},
-    {"changes the scene", [](OwnPlayer& it) { it.goTo(10200, {31, 31}); }},
-    {"changes to a scene without a body", [](OwnPlayer& it) { it.goTo(OwnPlayer::sceneWithoutGround, {31, 31}); }},
+    {"changes the scene",
+     [](OwnPlayer& it) {
+       it.goTo(10200, {31, 31});
+     }},
+    {"changes to a scene without a body",
+     [](OwnPlayer& it) {
+       it.goTo(OwnPlayer::sceneWithoutGround, {31, 31});
+     }},
     {"enters a quick dungeon", [](OwnPlayer& it) { it.lua("LuaUtil.ChangeQuickFuben(27001)"); },
      [](OwnPlayer& it) { it.lua("LuaUtil.ExitQuickFuben(10100)"); }},
     {"changes its clothes",
@@ -425,10 +457,17 @@ const Interruption interruptions[] = {
        it.player().refreshModel();
      }},
     {"drops its path", [](OwnPlayer& it) { it.player().cancelAutoPath(); }},
-    {"goes elsewhere", [](OwnPlayer& it) { it.walkTo({19, 25}); }},
+    {"goes elsewhere",
+     [](OwnPlayer& it) {
+       it.walkTo({19, 25});
+     }},
     {"attacks", [](OwnPlayer& it) { it.cast(it.ownId, OwnPlayer::baseSkill, {}); }},
-    {"loses its skill", [](OwnPlayer& it) { it.push(Proto80400113{it.ownId, OwnPlayer::spin, 1}); }},
-    {"turns to stone", [](OwnPlayer& it) { it.player().SetStone(true); }, [](OwnPlayer& it) { it.player().SetStone(false); }},
+    {"loses its skill",
+     [](OwnPlayer& it) {
+       it.push(Proto80400113{it.ownId, OwnPlayer::spin, 1});
+     }},
+    {"turns to stone", [](OwnPlayer& it) { it.player().SetStone(true); },
+     [](OwnPlayer& it) { it.player().SetStone(false); }},
     {"leaves the world", [](OwnPlayer& it) { it.comeBack(); }},
 };
 
@@ -457,7 +496,8 @@ TEST_F(OwnPlayer, GetsOverEverything) {
       for (int after : {2, activity.late}) {
         if (++number != only && (only >= 0 || number % step != 0)) continue;
         EXPECT_EQ(playedOut(*this, activity, interruption, after), "")
-            << "Case " << number << ": a player " << activity.name << " and " << interruption.name << " after " << after << " ticks";
+            << "Case " << number << ": a player " << activity.name << " and " << interruption.name << " after " << after
+            << " ticks";
       }
     }
   }
