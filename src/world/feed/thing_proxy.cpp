@@ -61,7 +61,7 @@ void ThingProxy::onUpdateCollectState(const Proto80400320& notice) {
     FrameTimerManager::frames().add(2, 5, Tick::to<&ThingProxy::DelaySetCollection>(this));
     return;
   }
-  if (collectPlayer_ == thing) collectPlayer_ = nullptr;
+  if (collectPlayer_.get() == thing) collectPlayer_ = nullptr;
   if (thing->actionType == AnConst::Collect) thing->SetAction(AnConst::Wait);
 }
 
