@@ -102,7 +102,7 @@ void TruthfulServer::passTick() {
   }
 }
 
-void TruthfulServer::endAll() {
+void TruthfulServer::endCollecting() {
   for (auto& [id, actor] : actors_) setCollecting(actor, false);
 }
 
