@@ -26,11 +26,12 @@ class NetworkManager : public Component {
 
   // ---- connections
 
-  // None and an error in the log when there is no such one, unless it is to be made.
+  // Null, and an error in the log, when there is no connection of this name and none is to be made.
   Connection* GetConnection(const std::string& conName = {}, bool createIfNotExist = false);
   int GetConnectionCount() const;  // of those that are connected
 
-  void SendConnect(const std::string& ip, int port, const std::string& conName = {});  // anew when it is connected
+  // Connects anew when there is a connection already.
+  void SendConnect(const std::string& ip, int port, const std::string& conName = {});
   void SendConnect(int sceneId, const std::string& conName);  // to the server of that scene, if the gateway named one
   void Reconnect(const std::string& conName = {});            // after a connect that failed
   void Disconnect(const std::string& conName = {});           // no name: all

@@ -14,7 +14,7 @@ struct ServerGroups {
   };
   std::array<Hosts, 8> hosts;  // by type
 
-  // Of which group this installation is.
+  // The groups to which this installation's center server and resource server belong.
   ServerType centerServerType = ServerType::内网;
   ServerType resServerType = ServerType::内网;
 };

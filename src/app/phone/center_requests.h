@@ -13,7 +13,7 @@ struct CenterRequests {
   static void SendMsgToPhp(const std::string& urlParam, Callback<void(const std::string& reply)> loadCallback);
 
   static std::string url(std::string_view path);         // on the server that the settings name
-  static std::string queryValue(std::string_view text);  // with what would end it or change it encoded
+  static std::string queryValue(std::string_view text);  // encoded, so that it can't end the value or change the query
 };
 
 }  // namespace client

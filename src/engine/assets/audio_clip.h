@@ -21,7 +21,7 @@ class AudioClip : public Asset {
   int frequency() const { return frequency_; }  // frames in a second
   double length() const { return double(frames_) / frequency_; }
 
-  // Frame after frame. A file is decoded only now: to play it, its length is enough.
+  // The samples, frame after frame. A sound file is decoded by the first call: playing needs only its length.
   std::span<float> samples();
 
  private:

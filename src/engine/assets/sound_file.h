@@ -17,7 +17,7 @@ class SoundFile {
   size_t frames() const { return frames_; }
   int channels() const { return channels_; }
   int frequency() const { return frequency_; }
-  std::vector<float> decode();  // once; what is damaged stays silent
+  std::vector<float> decode();  // to be called once; damaged parts become silence
 
   struct Cursor {
     std::string_view bytes;

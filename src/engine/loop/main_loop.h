@@ -16,7 +16,7 @@ class MainLoop {
   void moveTime();
 
   double lastFrame_ = 0;    // real time
-  double earnedSteps_ = 0;  // in steps, not seconds: what is left over keeps its worth when their length changes
+  double earnedSteps_ = 0;  // fixed steps that are due, with fractions; no seconds, as the length of a step may change
 };
 
 }  // namespace engine

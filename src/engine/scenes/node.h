@@ -71,8 +71,9 @@ class Node final : public Object {
     return static_cast<T&>(add(componentType<T>()));
   }
   Component& add(const ComponentType& type);
-  Component* add(std::string_view className);  // logged and none when no component class is known by this name
-  template <class T>                           // a component class, or a base or interface of some
+  // Null, and an error in the log, when no component class is known by this name.
+  Component* add(std::string_view className);
+  template <class T>  // a component class, or a base or interface of some
   T* get() const {
     for (auto& component : components_) {
       if (auto* wanted = dynamic_cast<T*>(component.get())) return wanted;
@@ -98,10 +99,10 @@ class Node final : public Object {
 
   // ---- its end
 
-  void surviveSceneLoads() { root().survives_ = true; }  // with the whole root that it hangs on
+  void surviveSceneLoads() { root().survives_ = true; }  // together with the whole tree to which it belongs
   bool survivesSceneLoads() const { return root().survives_; }
-  // Gone for everyone at once, with all below it. The last calls come at the end of the frame, or inside destroyNow;
-  // during them everything here can be reached again.
+  // Ends the node, and all below it, for everyone at once. The last calls come at the end of the frame, or inside
+  // destroyNow; during them everything here can be reached again.
   void destroy();
   void destroyNow();
 
@@ -129,7 +130,7 @@ class Node final : public Object {
   std::vector<std::unique_ptr<Node>> children_;
   std::vector<std::unique_ptr<Component>> components_;
   glm::vec3 position_{0}, angles_{0}, scale_{1};
-  bool asked_ = false;  // to end
+  bool asked_ = false;  // whether its end has been asked for
   bool active_ = true;
   bool activeInHierarchy_ = false;
   bool survives_ = false;

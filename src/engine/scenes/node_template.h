@@ -25,7 +25,8 @@ struct NodeTemplate {
   Table fields;
   std::vector<Component> components;
   std::vector<NodeTemplate> children;
-  // For the log. A component that may find its fields at fault later gets it too, when it has a field "templateFile".
+  // The template's file, for the log. Components with a field "templateFile" get its name as well, as they may find
+  // faults in their fields later.
   std::string file;
 
   static NodeTemplate from(const Json& json);

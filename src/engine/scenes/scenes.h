@@ -23,7 +23,7 @@ class Scenes {
 
   // ---- what the main loop calls, in this order
 
-  void startNew();  // part of each round; on its own before others call components
+  void startNew();  // calls `onStart`; the calls below begin with it
   void fixedStep();
   void frame();
   void lateFrame();

@@ -26,7 +26,7 @@ void pushHolder(lua_State* state, const Value& value, const ClassInfo* info = nu
 // The table that this address stands for in the registry. It keeps none of its values alive.
 void pushWeakTable(lua_State* state, const void* key);
 
-// Runs what a script called, by this name. A C++ exception becomes an error of that script.
+// `answer` runs what a script called by this name. `raise` turns a C++ exception into an error of that script.
 int raise(lua_State* state, const char* name, const std::exception& failure);
 template <class Work>
 int answer(lua_State* state, const char* name, Work&& work) {

@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// There is none, unless a sound stands in for it: each recording then hears that sound from its start.
+// The device has no microphone, but a sound can stand in for one: each recording then hears that sound from its start.
 class Microphone {
  public:
   std::string file;                              // the stand-in, a setting
-  void feed(AudioClip* sound) { fed_ = sound; }  // one that goes before the file
+  void feed(AudioClip* sound) { fed_ = sound; }  // a sound that is heard in place of the file
 
   // A silent clip of one channel and the full length. None without a microphone.
   AudioClip* start(int seconds, int frequency);

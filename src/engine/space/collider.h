@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// A shape in the space of its node that rays and touches hit. One whose width or height is scaled to 0 is hit by none;
-// one without depth is flat, like the things of a user interface.
+// A shape in the space of its node that rays and touches hit. A collider whose width or height is scaled to 0 is never
+// hit; one without depth is flat, like the things of a user interface.
 class Collider : public Component {
  public:
   bool isTrigger = false;

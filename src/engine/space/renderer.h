@@ -10,7 +10,7 @@ namespace engine {
 
 class Mesh;
 
-// Draws something of the scene. Each one that is made from a template, or copied, has materials of its own.
+// Draws something of the scene. A renderer that is made from a template, or copied, has materials of its own.
 class Renderer : public Component, public OwnsParts {
  public:
   int sortingOrder = 0;

@@ -37,7 +37,7 @@ class Graphics {
     return passes_;
   }  // since the last frame was drawn, with those of that frame
 
-  void render(Camera& camera);  // now, into its target and through its image effects
+  void render(Camera& camera);  // draws the camera's picture now, into its target and through its image effects
   // Fills a texture from its lower left corner on with a part of the active target. What lies outside is black.
   void readPixels(const Rect& part, Texture& into) const;
 

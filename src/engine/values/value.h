@@ -119,7 +119,7 @@ class Value {
   template <class T>
   Pointer<T> get() const;
   template <class T>
-  std::shared_ptr<T> share() const;  // the same for what is shared
+  std::shared_ptr<T> share() const;  // the same as a shared_ptr, for what has one
 
   // Of an object or instance: no other has the same for as long as somebody holds this value.
   const void* identity() const;
@@ -147,7 +147,7 @@ class Value {
   template <class T>
   using Whole = std::conditional_t<(sizeof(T) < 4 || (sizeof(T) == 4 && std::is_signed_v<T>)), int32_t, int64_t>;
 
-  // Lists, tables, functions and what else is shared. An object of ours may also live elsewhere: then we hold a Ref.
+  // Lists, tables, functions and what else is shared. An object with an owner of its own is held by a Ref instead.
   struct Instance {
     Instance(std::shared_ptr<void> instance, const std::type_info* type, Kind kind)
         : instance(std::move(instance)), type(type), kind(kind) {}

@@ -17,7 +17,7 @@ class ProtoFactory {
   static const ProtoClass* find(int32_t id);
 
   static ProtoMessage create(std::string_view name);  // empty when there is no such class
-  static void recycle(const ProtoMessage& message);   // it has its defaults again, for all who hold it
+  static void recycle(const ProtoMessage& message);   // gives the message its defaults again, for all who hold it
 
   static std::string serialize(const ProtoMessage& message);
   template <ProtoStruct T>

@@ -24,8 +24,8 @@ struct Download {
 
   DownloadKind kind;
   std::string url;
-  std::string file;                               // each attempt goes on at its end
-  std::string savePath;                           // its name once it is complete; empty: it keeps the one it has
+  std::string file;      // what has arrived so far; each attempt appends to it
+  std::string savePath;  // the file's name once it is complete; empty: it keeps the name it has
   std::function<void(const std::string&)> check;  // throws when the complete file is not what was wanted
 
   std::atomic<bool> isDownloading = false;
@@ -33,7 +33,7 @@ struct Download {
   std::atomic<int64_t> totalSize = 0;
 
   SpeedRule speed;
-  std::string modified;                          // when the server last changed what we have a part of
+  std::string modified;                          // "Last-Modified" of the server's copy, of which we have a part
   std::shared_ptr<CurlConnections> connections;  // from the first attempt on, also for later files
 };
 

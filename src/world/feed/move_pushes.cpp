@@ -4,6 +4,7 @@
 #include "messages/core/combat.h"
 #include "messages/core/league_war.h"
 #include "messages/core/movement.h"
+#include "net/handlers.h"
 #include "records/role/friend_vo.h"
 #include "records/things/an_const.h"
 #include "records/things/player_data.h"
@@ -89,13 +90,13 @@ void onNearPlayerUpdate(const Proto80400233& notice) {
 }  // namespace
 
 void listenToMovePushes() {
-  onPush(thingMoveHandler);
-  onPush(thingDirectionHandler);
-  onPush(onPlayerJump);
-  onPush(onUserRushing);
-  onPush(OnThingPosition2);
-  onPushWithoutError(WatchingStatue);
-  onPush(onNearPlayerUpdate);
+  onMessage(thingMoveHandler);
+  onMessage(thingDirectionHandler);
+  onMessage(onPlayerJump);
+  onMessage(onUserRushing);
+  onMessage(OnThingPosition2);
+  onSuccess(WatchingStatue);
+  onMessage(onNearPlayerUpdate);
 }
 
 }  // namespace client

@@ -10,6 +10,7 @@
 #include "messages/core/chat_and_bag.h"
 #include "messages/core/league_war.h"
 #include "messages/core/scene_misc.h"
+#include "net/handlers.h"
 #include "records/things/an_const.h"
 #include "records/things/player_data.h"
 #include "world/feed/pushes.h"
@@ -45,10 +46,9 @@ ThingProxy::ThingProxy() : Proxy(NAME) {
   listenToNoticePushes();
   listenToFightPushes();
   listenToBuffPushes();
-  onPushWithoutError(onCanCollect);
-  the<MsgUtil>().on<Proto80400320>(this, &ThingProxy::onUpdateCollectState);
-  the<MsgUtil>().on<Proto50200006>(
-      [](const Proto50200006& reply, int errorCode) { the<VoiceChat>().rVoiceMsg(reply, errorCode); });
+  onSuccess(onCanCollect);
+  onMessage(this, &ThingProxy::onUpdateCollectState);
+  onMessage(+[](const Proto50200006& reply, int errorCode) { the<VoiceChat>().rVoiceMsg(reply, errorCode); });
 }
 
 // ---- other players collect

@@ -34,8 +34,8 @@ class DragItem : public Component, public PointerListener {
  private:
   bool takesAlong(glm::vec2 way) const;
   void release(Ref<Node> surface);
-  void putDown(DropArea* area);  // none: at home
-  void setLoose(bool loose);     // from its collider and its scroll view
+  void putDown(DropArea* area);  // null: back where the item came from
+  void setLoose(bool loose);     // switches its collider and its DragForwarder off or on
 
   bool dragging_ = false, decided_ = false;
   double pressedAt_ = 0;

@@ -12,7 +12,7 @@ namespace engine {
 class EndlessList : public Component {
  public:
   float itemSize = 100;
-  int firstItem = 0, lastItem = 0;                        // none of them has an end while both are the same
+  int firstItem = 0, lastItem = 0;                        // the list has no ends while both are the same
   bool hideOutside = true;                                // children that can't be seen are switched off
   Callback<void(Node*, int child, int item)> onShowItem;  // items count from 0, down or to the right
 

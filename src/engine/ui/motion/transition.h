@@ -20,7 +20,7 @@ class Transition : public Component {
   int group = 0;           // for TransitionTriggers
   Callbacks<> onFinished;
 
-  // From the present state on, for changes that code makes.
+  // Starts a change from the node's present state, for client code.
   template <std::derived_from<Transition> T, class Value>
   static T& begin(Node& node, float seconds, Value to) {
     auto* existing = node.get<T>();

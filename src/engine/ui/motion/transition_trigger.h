@@ -14,7 +14,7 @@ class TransitionTrigger : public Component, public PointerListener {
   bool includeChildren = false;
   int group = 0;
   Event event = Event::click;
-  Direction direction = Direction::forward;  // when a press or a hover ends, the other way
+  Direction direction = Direction::forward;  // the end of a press or a hover plays them the other way
   bool fromBeginning = false;
 
   void play(bool forward);

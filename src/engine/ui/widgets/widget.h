@@ -26,7 +26,7 @@ class Widget : public Component {
   void setSize(int width, int height) { takeSize({width, height}); }
   void setWidth(int width) { setSize(width, height()); }
   void setHeight(int height) { setSize(width(), height); }
-  // The size of what it shows. Plain widgets keep theirs.
+  // Takes the size of the picture that it shows. Other widgets keep theirs.
   virtual void takePictureSize() {}
 
   Pivot pivot() const { return pivot_; }
@@ -64,7 +64,7 @@ class Widget : public Component {
   void onParentChange() override;
 
  protected:
-  void changed();  // what it is drawn with, or whether it is drawn
+  void changed();  // to be called when it is drawn with something else, or begins or ceases to be drawn
   // Brings the size up to date where it follows from something else, like a text.
   virtual void settle() const {}
   void takeSize(glm::ivec2 size) const;
