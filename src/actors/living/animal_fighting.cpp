@@ -84,7 +84,8 @@ void AnimalPlayer::endUnseenAction() {
 }
 
 bool AnimalPlayer::plays(const AttackVO& vo) const {
-  return actionType == vo.action && model() && model()->activeInHierarchy();
+  return actionType == vo.action && model() && model()->activeInHierarchy() && animator() &&
+         animator()->clips().contains(actionID());
 }
 
 // ---- the attack begins
@@ -103,7 +104,9 @@ void AnimalPlayer::attack(std::shared_ptr<AttackVO> vo) {
   playFightSound(*living);
   if (!vo->action_effect.empty()) PlayAttackEffect(vo);
   if (living->kind == AnKind::MONSTER) AttackPlayerShowTitle(*vo);
-  if (living->attacking == vo && !plays(*vo)) endUnseenAction();
+  if (living->attacking != vo || plays(*vo)) return;
+  endUnseenAction();
+  RefreshAction();
 }
 
 // An attack with the action of the one before it needs its clip's events too.

@@ -125,7 +125,7 @@ void AnimalPlayer::checkDead() {
   const AnData* living = anData();
   if (!living) return;
   if (living->hp <= 0) return dead();
-  if (isDead) undoDeath();
+  if (isDead) revive();
 }
 
 void AnimalPlayer::dead() {
@@ -134,9 +134,9 @@ void AnimalPlayer::dead() {
   if (boxCollider()) boxCollider()->setEnabled(false);
   stopWalking();
   setSelected(false);
-  constexpr int longestWait = 30;
   if (isDead && data() && data()->kind == AnKind::MONSTER) {
-    lastAttackedVo_ ? PlayDeadEffect() : startJob(longestWait, 1, Tick::to<&AnimalPlayer::PlayDeadEffect>(this));
+    constexpr int aSecond = 30;  // by then there is no hit, or it isn't shown
+    lastAttackedVo_ ? PlayDeadEffect() : startJob(aSecond, 1, Tick::to<&AnimalPlayer::PlayDeadEffect>(this));
   }
   endAttackEffect();
 }
@@ -153,7 +153,6 @@ void AnimalPlayer::HaveDead() {
   }
 }
 
-// Some die without a hit, or of one that isn't shown.
 void AnimalPlayer::PlayDeadEffect() {
   const auto living = share(anData());
   if (!living || !model() || actionType == AnConst::Dead) return;
@@ -214,19 +213,15 @@ void AnimalPlayer::PlayDeadSmoke() {
 
 void AnimalPlayer::revive() {
   const auto self = share(this);
-  undoDeath();
-  SetAction(AnConst::Wait);
-  // One that was dead before it came into view lies there with the action of standing.
-  if (animator() && actionType != AnConst::Dead && animator()->state() == "dead") animator()->restart();
-}
-
-void AnimalPlayer::undoDeath() {
   isDead = false;
   if (boxCollider()) boxCollider()->setEnabled(true);
   stopJob(Tick::to<&AnimalPlayer::PlayDeadEffect>(this));
   stopJob(Tick::to<&AnimalPlayer::PlayDeadSmoke>(this));
   if (std::exchange(goneUpInSmoke_, false) && avatar()) avatar()->setActive(true);
   enterViewIfStillHidden();
+  SetAction(AnConst::Wait);
+  // One that was dead before it came into view lies there with the action of standing.
+  if (animator() && actionType != AnConst::Dead && animator()->state() == "dead") animator()->restart();
 }
 
 }  // namespace client

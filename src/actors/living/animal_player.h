@@ -95,7 +95,7 @@ class AnimalPlayer : public ThingPlayer {
   virtual void OnIntoAnimation() {}
   virtual void OnExitAnimation();
   virtual void OnSpecialEventCall();
-  void endUnseenAction();  // its body is hidden or gone: no clip will end what it does
+  virtual void endUnseenAction();  // its body is hidden or gone: no clip will end what it does
 
   std::shared_ptr<AttackVO> nextAttackVO;  // the attack that waits for the present action's end
 
@@ -160,7 +160,6 @@ class AnimalPlayer : public ThingPlayer {
   void PlayDeadEffect();
   void PlayDeadSmoke();
   void endDeadAnimation();
-  void undoDeath();
   glm::vec2 beatPosition();
   Tween& slideTo(glm::vec2 point, float seconds);
   ProtoIDCoord moveBySkill(const SkillMove& move, float direction);

@@ -87,6 +87,11 @@ void UserPlayer::CheckXuanZhuanTime() {
   if (std::exchange(isXuanZhuan_, false) && actionType == spinAction) WalkOrStand();
 }
 
+void UserPlayer::endUnseenAction() {
+  isXuanZhuan_ = false;
+  AnimalPlayer::endUnseenAction();
+}
+
 void UserPlayer::cancelSkill(int skillId, int flag) {
   if (!attacking() || attacking()->skillId == skillId) isXuanZhuan_ = false;
   if (flag == 1) endAttackEffect();

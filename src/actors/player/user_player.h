@@ -50,6 +50,7 @@ class UserPlayer : public AnimalPlayer {
   void PlayJump(int64_t jumpId, int step, glm::vec2 end, bool showAction);  // steps go from 1 to 4
   virtual void StopJump();                                                  // the player has landed
   void endMotion() override;
+  void endUnseenAction() override;
 
   int jumpStep = 0;  // the step of the last jump
 
@@ -211,7 +212,7 @@ class UserPlayer : public AnimalPlayer {
     bool titleTakenOff = false;
   } plate_;
   Petrification petrification_{*this};
-  glm::vec2 landing_{0};                  // of the present jump
+  std::optional<glm::vec2> landing_;    // of the present jump
   std::weak_ptr<AttackVO> shieldedCast_;  // an attack without its cast effect, whose end it would wait for
 };
 
