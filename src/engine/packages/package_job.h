@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/device/client_files.h"
 #include "engine/packages/packed_file.h"
 
 namespace engine {
@@ -11,7 +12,8 @@ namespace engine {
 // Reads a package once, on the thread that comes first: that of the reader, or one that can't wait for it.
 class PackageJob {
  public:
-  explicit PackageJob(std::string path) : read_([path = std::move(path)] { return readPackage(path); }) {}
+  explicit PackageJob(std::string path)
+      : read_([files = ClientFiles(), path = std::move(path)] { return readPackage(files, path); }) {}
 
   void run() {
     if (!taken_.exchange(true)) read_();

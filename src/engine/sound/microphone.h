@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "engine/assets/audio_clip.h"
 
 namespace engine {
@@ -8,8 +6,7 @@ namespace engine {
 // There is none, unless a sound stands in for it: each recording then hears that sound from its start.
 class Microphone {
  public:
-  std::string file;                              // the stand-in, a setting
-  void feed(AudioClip* sound) { fed_ = sound; }  // one that goes before the file
+  void feed(AudioClip* sound) { fed_ = sound; }  // goes before the file that the Application names
 
   // A silent clip of one channel and the full length. None without a microphone.
   AudioClip* start(int seconds, int frequency);

@@ -7,6 +7,7 @@
 #include <thread>
 #include <vector>
 
+#include "engine/device/client_files.h"
 #include "engine/urls/url_request.h"
 
 namespace engine {
@@ -16,12 +17,14 @@ struct UrlJob {
   std::string file;  // what to read, or else …
   std::string url;   // … where to ask
   std::vector<FormPart> form;
+  const ClientFiles files;
 
   std::atomic<bool> stopped = false;
   std::atomic<int64_t> received = 0;
   std::atomic<int64_t> length = 0;  // 0 while it is not known
   std::atomic<bool> done = false;   // until then the rest is the worker's, from then on the main thread's
   std::string error;
+  bool refused = false;  // the file is none of the client's
   std::string bytes;
 
   void finish(std::string failure = {});
