@@ -8,6 +8,7 @@
 #include "actors/model/model_effect.h"
 #include "actors/model/model_follower.h"
 #include "actors/model/rotate.h"
+#include "actors/model/sequence_frame.h"
 #include "actors/plates/player_info_prefab.h"
 #include "actors/things/exit_effect.h"
 #include "core/global_var.h"
@@ -34,7 +35,7 @@ void describeSelection(Class<MainWinUtil> c) { c.method<&canSelected>("canSelect
 
 void addActorClasses() {
   auto& classes = the<Classes>();
-  classes.add<ModelObject, ModelWidget, ModelEffect, AnimationListener, ModelFollower, Rotate>();
+  classes.add<ModelObject, ModelWidget, ModelEffect, AnimationListener, ModelFollower, Rotate, SequenceFrame>();
   classes.add<ThingPlayer, ExitEffect, AnimalPlayer, UserPlayer, RolePlayer>();
   classes.add<UserWeapon, Wing, Mount, PlayerInfoPrefab>();
   classes.add<MapConfig>();

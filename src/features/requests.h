@@ -15,11 +15,11 @@ class Body {
  public:
   Body(Value value) : value_(std::move(value)) {}
 
-  // Whatever has this text.
+  // Take any value whose text says such a number or flag.
   int integerText() const;
   int64_t longText() const;
   bool flagText() const;  // "true" or "false", in any letter case
-  // Only a value of this kind; a whole number serves as an integer when it fits.
+  // Take only a value of their own kind; a whole number serves as an integer when it fits.
   int integer() const;
   int64_t longInteger() const;
   bool flag() const;
@@ -39,7 +39,7 @@ class Body {
   Value value_;
 };
 
-// For work on what a script or the player has given: when that is of the wrong kind, a line is logged and it ends.
+// Runs work on what a script or the player has given. Input of the wrong kind ends the work with a line in the log.
 void withInput(std::string_view place, const Callback<void()>& work);
 
 // One line of a feature's table: the notification, and the request that it becomes.
@@ -52,7 +52,7 @@ void withoutBody(const Body&) {
   sendRequest(BaseCmd{id});
 }
 
-// Answers the notifications in the `requests()` of a proxy, once that is registered.
+// Answers the notifications in the `requests()` of a proxy, once the proxy is registered.
 template <class FeatureProxy>
 struct FeatureCommand {
   static void registerIn(AppFacade& facade) {

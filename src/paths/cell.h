@@ -29,9 +29,9 @@ struct Cell {
   uint32_t session = 0;
   bool open = false;
   const Cell* parent = nullptr;  // one step nearer to the path's end
-  int arrivalWall = -1;          // the side that leads there
+  int arrivalWall = -1;          // the side across which `parent` lies
   int64_t cost = 0;              // of the way from here to the end
-  float distance = 0;            // to the start, along the axes
+  float distance = 0;            // from the center to the start, along the axes
 };
 
 }  // namespace client

@@ -35,7 +35,7 @@ class Heap {
   }
 
  private:
-  std::vector<Entry> entries_{Entry()};  // from the second on: the children of entry n are 2n and 2n + 1
+  std::vector<Entry> entries_{Entry()};  // entry 0 is unused; the children of entry n are 2n and 2n + 1
 };
 
 }  // namespace client

@@ -5,15 +5,15 @@
 namespace client {
 
 // Steps over the cells of a grid along a straight line, from the first cell to the last. Where the line passes exactly
-// between two cells it takes the farther one.
+// between two cells it takes the one nearer to the last cell.
 class LineGenerator {
  public:
-  void start(glm::vec2 from, glm::vec2 to);  // cells, by the whole parts of these numbers
+  void start(glm::vec2 from, glm::vec2 to);  // the cells are the whole parts of the points
   // After `start`: leaves out the ends of the line that lie beyond a grid of this size. Some cells beside it may
   // remain.
   void clipTo(glm::ivec2 grid);
   bool hasNext() const { return done_ <= last_; }
-  // The present cell; then goes on by `dist` steps, a broken one counting whole.
+  // Returns the present cell, then goes on by `dist` steps, rounded up.
   glm::ivec2 next(float dist = 1);
   int64_t count() const { return major_.length + 1; }  // of cells on the line
 
@@ -24,7 +24,7 @@ class LineGenerator {
     int64_t cell = 0, length = -1;
     int step = 1;
   };
-  Axis major_, minor_;  // the line is at least as long along the first: there each step moves by one cell
+  Axis major_, minor_;  // each step moves one cell along the major axis, the longer one
   bool majorIsX_ = true;
   int64_t done_ = 0, last_ = -1;  // steps
   int64_t error_ = 0;             // from 0 on the line is nearer to the next cell of the minor axis

@@ -13,7 +13,7 @@ struct MapConfig : OneOfAKind {
   static constexpr int DEFAULT_WIDTH = 1136, DEFAULT_HEIGHT = 640;
 
   std::string currSceneId = "0";
-  int QuickFubenId = 27001;  // under this scene the world announces a quick dungeon
+  int QuickFubenId = 27001;  // the scene id that "GAME_EnterMap" carries in a quick dungeon
 
   float cellWidth = 1, cellHeight = 1;  // of a grid cell, in world units
   float width = 0, height = 0;          // of the map, in world units
@@ -21,7 +21,7 @@ struct MapConfig : OneOfAKind {
   void updateMapData(const MapData& map);
 
   int V_width = DEFAULT_WIDTH, V_height = DEFAULT_HEIGHT;  // of the screen, in units of the layout
-  bool isNormalWin = true;                                 // as high as the layout was made for
+  bool isNormalWin = true;                                 // whether the screen is as high as the layout was made for
   void updateScreen();
 
   static bool IsQuickFuben(int fubenId);

@@ -15,7 +15,7 @@ namespace client {
 class MapData {
  public:
   static MapData read(std::string_view file, bool withTriangles = true);  // throws when the file is damaged
-  // One without triangles leaves those of the last map and all sizes in MapConfig as they are.
+  // A map read without triangles keeps those of the last map, and leaves the sizes in MapConfig as they are.
   static void makeCurrent(MapData map);
   static void readAsCurrent(std::string_view bytes, int mapId);  // throws like `read`, and then changes nothing
 

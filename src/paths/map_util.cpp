@@ -80,7 +80,7 @@ glm::vec2 getNearestPoint(glm::vec2 from, glm::vec2 to) {
     for (int degrees : {turn, -turn}) {
       const glm::vec2 turned = getRotate(step, degrees);
       for (glm::vec2 aside : {glm::vec2(turned.x, 0), glm::vec2(0, turned.y)}) {
-        // Who does not get away from the wall at all must not turn along it either.
+        // A step too short to leave the point must not turn the player along the wall either.
         if (the<MapData>().isWalk(from + aside)) return samePoint(from + aside, from) ? from : from + aside;
       }
     }

@@ -15,9 +15,9 @@ glm::vec2 getCenterPixelPoint(glm::vec2 point);       // the centre of the point
 glm::vec2 get2DPixelPointBy3DPoint(glm::vec2 point);  // in the units of the map's file
 glm::vec2 get3DPointBy2DPixelPoint(glm::vec2 point);  // and back
 
-int getPointValue(glm::ivec2 cell);  // its walk flag; -1 outside the map and in the first row and column
+int getPointValue(glm::ivec2 cell);  // the cell's walk flag; -1 outside the map and in the first row and column
 int getPointValueByPixePoint(glm::vec2 point);
-bool isBlocked(glm::vec2 point);  // by that flag
+bool isBlocked(glm::vec2 point);  // by the flag of its cell
 
 bool CanWalkThePath(glm::vec2 from, glm::vec2 to);  // in a straight line
 // The first walkable cell on the way back from `to` to `from`; `from` when there is none.
@@ -30,10 +30,10 @@ glm::vec2 getNearestPoint(glm::vec2 from, glm::vec2 to);
 glm::vec2 getNearestWalkStartPoint(glm::vec2 point, glm::vec2 direction, int maxStep, float stepDist);
 
 bool isBaseScene(int sceneId);    // 0 stands for the own player's scene
-int getParentScene(int sceneId);  // of a base scene's line
+int getParentScene(int sceneId);  // a base scene's id with 00 at its end; other ids as they are
 Json getNpcs(int sceneId);        // by id; null when there are none
 Json getEffects(int sceneId);
-std::string getSceneMptPath(int sceneId, int index);  // of its map file, or from index 0 on of one of its variants
+std::string getSceneMptPath(int sceneId, int index);  // of the scene's map file; from index 0 on, of a variant
 
 }  // namespace MapUtil
 }  // namespace client

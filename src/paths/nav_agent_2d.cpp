@@ -13,7 +13,7 @@ using MathUtil::samePoint;
 namespace {
 
 int64_t stepCost(const Cell& cell, int side, const Cell& next, glm::vec2 end) {
-  // The first step costs what the end lies behind the wall.
+  // The first step costs the distance from the end to the wall.
   if (cell.arrivalWall < 0) return toInt(std::abs(std::nearbyint(cell.side(side).SignedDistance(end))));
   return cell.cost + next.wallDistances[std::abs(side - cell.arrivalWall)];
 }
@@ -149,7 +149,7 @@ std::vector<glm::vec2> NavAgent2D::BuildPath(const Cell& startCell, glm::vec2 st
       if (met && cost >= next->cost) continue;
       if (!met) next->join(session_, start);
       next->cost = cost;
-      if (!met) openList_.Put(next);  // one that got cheaper keeps its place
+      if (!met) openList_.Put(next);  // a cell that got cheaper keeps its place in the queue
       next->setParent(cell);
     }
   }

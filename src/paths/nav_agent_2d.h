@@ -9,11 +9,11 @@ namespace client {
 // One triangle of a map file, see Cell.
 struct NavTriangle {
   std::array<glm::vec2, 3> corners;
-  std::array<int, 3> links;  // the places of its neighbours in the file; any other number: none
+  std::array<int, 3> links;  // the neighbours' places in the file; any other number: no neighbour
 };
 
-// Finds paths over the triangles on which one can walk. The server checks the steps: the corners are those that these
-// rules give, to the letter, and not those of the shortest way.
+// Finds paths over the triangles on which one can walk. The server checks a path's steps: its corners must be exactly
+// those that this search finds, even where a shorter way exists.
 class NavAgent2D {
  public:
   NavAgent2D(const std::vector<NavTriangle>& triangles, glm::ivec2 mapSize);

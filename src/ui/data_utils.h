@@ -26,14 +26,14 @@ struct DataUtils {
   static Node* getTopRightGo();
   static Node* getChatGo();
   static Node* getFubenAndTeamGo();
-  static Node* TopCamera();  // the anchor when there is none
+  static Node* TopCamera();  // the anchor when there is no such camera
 
-  // Whoever makes these two sets them.
+  // Whoever makes one of these two nodes sets it here.
   static Ref<Node>& getMainPanelGo();
   static Ref<Node>& getTaskTraceArrawGo();
 
   static float absFloat(float value) { return value > 0 ? value : -value; }
-  static int32_t absInt(int32_t value);  // the lowest number has none, and stays
+  static int32_t absInt(int32_t value);  // the lowest number has no positive counterpart, and stays
   static int64_t absInt64(int64_t value);
 
   static std::string ToMoneyForm(int32_t money);       // "1,234,567", with two digits at least

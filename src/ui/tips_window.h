@@ -14,7 +14,8 @@ class TipsWindow : public Object {
   explicit TipsWindow(ResourceManagerAB& resManager);
   ~TipsWindow() override;
 
-  // A button closes the window and then does what it says. Without a second text there is one button.
+  // A click on a button closes the window and then calls the button's handler. Without a second text there is one
+  // button.
   void Show(const std::string& tipsContent, const std::string& btnText1, Callback<void()> onClickBtn1,
             const std::string& btnText2 = {}, Callback<void()> onClickBtn2 = {});
 

@@ -24,7 +24,7 @@ struct UICreate {
   using ClickHandler = Callback<void(Node*)>;
 
   static constexpr int uiLayer = 5;
-  static Node& createNode(Node* p, float x, float y, float z);  // none: a new root in the layer of the user interface
+  static Node& createNode(Node* p, float x, float y, float z);  // without `p`: a new root in the user interface's layer
   template <std::derived_from<Component> T>
   static T& create(Node* p, float x, float y, float z) {
     return createNode(p, x, y, z).add<T>();
@@ -33,7 +33,7 @@ struct UICreate {
   static Label& createLabel(Node& p, const std::string& lab, int x, int y, int w, int h, int fontSize);
   static Label& createNormalLabel(Node& p, const std::string& lab, int x, int y, int w, int h, int fontSize);
 
-  // From the given atlas, or the first common one that has it. `isSelf`: on the node `p` itself.
+  // From the given atlas, or the first common one that has the sprite. `isSelf`: on the node `p` itself.
   static Sprite& createUISprite(Node& p, const std::string& spriteName, float x, float y, ClickHandler onClick = {},
                                 Atlas* atlas = nullptr, bool isSelf = false);
   static UISlicedSprite& createSlicedSprite(Node& p, const std::string& spriteName, Atlas* atlas, float x, float y,

@@ -10,9 +10,9 @@ namespace client {
 
 struct Util;
 
-Panel* topPanelOfWindow(const Node* node);  // the one that is drawn last in the window of the node, or null
+Panel* topPanelOfWindow(const Node* node);  // the panel that is drawn last in the window of `node`, or null
 void addClick(Node* node, Callback<void()> clicked);
 
-void describeWidgetHelpers(Class<Util> c);  // the scripts find them in Util
+void describeWidgetHelpers(Class<Util> c);  // gives these functions to the scripts' Util
 
 }  // namespace client

@@ -1,6 +1,5 @@
 #include "world/world_classes.h"
 
-#include "actors/model/sequence_frame.h"
 #include "core/global_var.h"
 #include "core/scripts/lua_util.h"
 #include "engine/classes/classes.h"
@@ -27,7 +26,7 @@ void describeJoystick(Class<LuaUtil> c) {
 
 void addWorldClasses() {
   auto& classes = the<Classes>();
-  classes.add<ThingUtil, WorldMapUtil, BaseVo, MinMapPoint, SequenceFrame>();
+  classes.add<ThingUtil, WorldMapUtil, BaseVo, MinMapPoint>();
   classes.extend<GlobalVar, &describeWorld>();
   classes.extend<LuaUtil, &describeWorldServices>();
   classes.extend<LuaUtil, &describeJoystick>();

@@ -2,6 +2,7 @@
 #include "actors/layers/user_weapon.h"
 #include "actors/layers/wing.h"
 #include "actors/model/model_effect.h"
+#include "engine/scenes/scenes.h"
 #include "tests/actors/player_world.h"
 #include "ui/data_utils.h"
 
@@ -101,6 +102,36 @@ TEST_F(Layers, SurviveAnyHookThatRemovesThePlayer) {
   EXPECT_EQ(the<Log>().failures, 0);
 }
 
+TEST_F(Layers, LeaveNoCopyWhenAScriptInAModelRemovesThePlayer) {
+  for (auto& [path, text] : content) {
+    const std::string children = R"("children": [)";
+    const size_t place = text.find(children);
+    if (!path.ends_with(".prefab") || place == std::string::npos) continue;
+    text.insert(place + children.size(), R"({"components": [{"class": "BehaviourDelegate", "DelegatType": "Trap"}]},)");
+  }
+  enter(R"(left = 0
+           Trap = {New = function() return {} end}
+           function __InvokeSceneBehaviour(trap, event)
+             if event == 1 then left = left - 1 end
+             if left == 0 then ThingUtil.removeThing(7, true) end
+           end)");
+  auto nodes = [] { return the<Scenes>().roots().size() + DataUtils::getThingGo().children().size(); };
+  const size_t before = nodes();
+  for (int made = 1; made <= 16; ++made) {
+    lua("left = ...", {made});
+    const auto data = userData(guestId, nearby);
+    dressFully(*data);
+    data->career = 3;  // has a pair of weapons
+    the<ThingUtil>().addUser(data).UpdateInView();
+    finishLoads();
+    the<ThingUtil>().removeThing(guestId, true);
+    ticks(1);
+    EXPECT_EQ(nodes(), before) << "after " << made << " copies";
+  }
+  EXPECT_EQ(lua("return left"), 0);
+  EXPECT_EQ(the<Log>().failures, 0);
+}
+
 TEST_F(Layers, AreShieldedHiddenAndAddedByScripts) {
   enter("function UserModel.IsShieldAppearance(name) return name == 'wing' or name == 'spoor' end");
   UserPlayer& guest = addGuest(dressFully);
@@ -121,6 +152,12 @@ TEST_F(Layers, AreShieldedHiddenAndAddedByScripts) {
   EXPECT_EQ(holders("Monster/wolf"), 1);
   lua("local p, other = ... p:AddAppearance('hat', other)", {&guest, std::make_shared<ModelWidget>()});
   EXPECT_EQ(holders("Monster/wolf"), 0);
+
+  lua(R"(local p = ...
+         p.appearanceDic = {hat = cjson.null, cap = cjson.null}
+         p:RemoveAppearance('hat')
+         ThingUtil.removeThing(7, true))",
+      {&guest});
 }
 
 TEST_F(Layers, APairOfWeaponsGoesFromTheBackIntoTheHands) {

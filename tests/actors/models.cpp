@@ -169,6 +169,11 @@ TEST_F(Models, TakeListsOfEffectsAndUnloadThemByIdentity) {
   EXPECT_EQ(notes(), "true false;");
   EXPECT_TRUE(the<Log>().has("wolf找不到挂点路径:nowhere"));
   EXPECT_TRUE(widget->model()->getBelow<ParticleSystem>(true).empty());
+
+  lua("local w = ... w:PlayEffect('spark', nil, 'root/hand') w:PlayEffect('spark', 'more', nil, 'root/name')",
+      {widget});
+  finishLoads();
+  EXPECT_TRUE(widget->model()->child("root/hand/spark") && widget->model()->child("root/name/spark"));
 }
 
 TEST_F(Models, InWindowsTakeTheirLayerAndForgetTheirAction) {

@@ -1,7 +1,9 @@
+#include "actors/living/beauty.h"
 #include "actors/plates/pet_title_and_name.h"
 #include "actors/plates/player_info_prefab.h"
 #include "engine/scenes/scenes.h"
 #include "engine/ui/texts/label.h"
+#include "engine/ui/texts/localization.h"
 #include "engine/ui/widgets/sprite.h"
 #include "records/role/faction_vo.h"
 #include "tests/actors/player_world.h"
@@ -88,6 +90,22 @@ TEST_F(NamePlates, ShowGuildTitleAndBuff) {
   guest.updateSkillIcon();
   ticks(1);
   EXPECT_FALSE(shown(guest, "skill_buf_6"));
+}
+
+TEST_F(NamePlates, MarksInANicknameHaveNoEffect) {
+  enter();
+  the<Localization>().texts["117056"] = "[00ff00]'s friend[-]";
+  UserPlayer& guest = addGuest([](UsData& data) { data.setNickname("[ff0000][[b]b]GM"); });
+  EXPECT_EQ(guest.GetTitle()->text(), "GM");
+  lua("local p = ... p:updateDisplayName('[0000ff]' .. p.data.nickname .. '[-]')", {&guest});
+  EXPECT_EQ(guest.GetTitle()->text(), "[0000ff]GM[-]") << "the scripts' own do";
+
+  auto record = std::make_shared<BeautyData>();
+  record->ownerId = guestId;
+  record->cid = "wolf";
+  Beauty& companion = the<ThingUtil>().addBeauty(record);
+  finishLoads();
+  EXPECT_EQ(companion.GetTitle()->text(), "GM[00ff00]'s friend[-]");
 }
 
 TEST_F(NamePlates, PetsEarnTitlesByGrowth) {

@@ -131,7 +131,7 @@ TEST_F(Players, AJumpPointGivesHeightAndTakeOff) {
   auto point = the<GlobalVar>().thingContainer->jumpDataList.emplace_back(std::make_shared<ScData>());
   point->roleId = 201;
   point->height = 3;
-  point->endPos = Json::list({20, 21});
+  point->endPos = Value::List{20, 21};
   UserPlayer& guest = addGuest();
   guest.PlayJump(201, 1, {20, 21}, true);
   ticks(15);

@@ -81,6 +81,16 @@ TEST_F(Walking, KeepsItsLegAndLookAheadWhenNewPointsCome) {
   EXPECT_FALSE(animal->isMove());
 }
 
+TEST_F(Walking, RefusesPointsOfScriptsThatAreNotFinite) {
+  enter();
+  auto animal = walker();
+  lua("local a = ... a._currentPoint, a.targetTilePoint = {0 / 0, 10}, {11, 1 / 0}", {animal});
+  EXPECT_EQ(animal->targetTilePoint, animal->currentPoint());
+  animal->walking({{11, 10}});
+  ticksToStand(*animal);
+  EXPECT_EQ(animal->getCurrPos(), glm::vec2(11, 10));
+}
+
 TEST_F(Walking, TakesTheTimeOfItsSpeed) {
   enter();
   const struct {

@@ -53,6 +53,9 @@ TEST_F(ServerClockTest, AdvancesByOneForEachChangeOfTheSecond) {
   afterPause(1);
   EXPECT_EQ(global.server_tick, 5000);
   EXPECT_EQ(global.cur_tick, 5001);
+  global.cur_tick = INT_MAX;
+  afterPause(1);
+  EXPECT_EQ(global.cur_tick, INT_MAX);
 }
 
 TEST_F(ServerClockTest, CallsEachSecondWhateverTheCallsDo) {

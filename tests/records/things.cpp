@@ -116,10 +116,13 @@ TEST(Records, AreChangedByBothSidesDownToTheirLists) {
   lua.run("user.factionVo = nil");
   EXPECT_FALSE(user->IsSameFaction(*user));
 
-  auto exit = lua.run("exit = Quellin.ExitData.New(); exit.sceneId, exit.endPos = 3, {1, 2}; return exit");
+  auto exit = lua.run("exit, list = Quellin.ExitData.New(), {1}; exit.sceneId, exit.endPos = 3, list; return exit");
+  lua.run("list[2] = 2");
   EXPECT_EQ(exit.get<ExitData>()->targetSceneId, 3);
   EXPECT_EQ(exit.get<ExitData>()->sceneId, 0);
-  EXPECT_EQ(exit.get<ExitData>()->endPos.toJson(), "[1,2]");
+  EXPECT_EQ(exit.get<ExitData>()->landings().toJson(), "[1,2]") << "it is the script's own list";
+  EXPECT_EQ(lua.tell("exit.endPos == list, (function() exit.endPos = user return exit.endPos == user end)()"),
+            "true true");
 }
 
 TEST(OwnRole, AnswersAlsoBeforeLogin) {

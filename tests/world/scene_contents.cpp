@@ -56,7 +56,7 @@ TEST_F(SceneContents, ComeFromTheTablesButForRowsThatCannotBeRead) {
   EXPECT_EQ(recordOf<ScData>(103)->rotation, glm::vec3(0, 90, 180));
   EXPECT_EQ(recordOf<ScData>(103)->sphereRadius, 7);
   ASSERT_EQ(container().jumpDataList.size(), 1u);
-  EXPECT_EQ(container().jumpDataList[0]->endPos.toJson(), "[9,9]");
+  EXPECT_EQ(container().jumpDataList[0]->landings().toJson(), "[9,9]");
 
   const auto ambient = container().sceneEffectList();
   ASSERT_EQ(ambient.size(), 2u);

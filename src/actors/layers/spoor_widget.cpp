@@ -47,8 +47,10 @@ void SpoorWidget::OnLoad(TemplateAsset& asset) {
   ModelWidget::OnLoad(asset);
   if (!model()) return;
   for (Mark& mark : marks_) {
-    mark = {&mark == &marks_.front() ? model() : &asset.nodes.make()};
-    InitModel(*mark.node, {});
+    Node* copy = &mark == &marks_.front() ? model() : makeCopy(asset);
+    if (!copy) return;
+    mark = {copy};
+    InitModel(*copy, {});
     mark.node->setActive(false);
   }
   step_ = 0;

@@ -18,7 +18,8 @@ constexpr int careerWithPair = 3;
 // ---- where it hangs
 
 void UserWeapon::OnLoad(TemplateAsset& asset) {
-  if (career == careerWithPair) model2 = &asset.nodes.make();
+  if (career == careerWithPair) model2 = makeCopy(asset);
+  if (!model()) return;
   if (!isUIModel) {
     Utils::ResetShaderChangeHide(model());
     Utils::ResetShaderChangeHide(model2.get());

@@ -138,7 +138,8 @@ void describe(Class<AnimalPlayer> c) {
       .property<&Self::isJumping, &Self::setJumping>("isJumping")
       .field<&Self::nextPointAry>("nextPointAry")
       .field<&Self::walkingPath>("walkingPath")
-      .field<&Self::targetTilePoint>("targetTilePoint");
+      .property<[](const Self& self) { return self.targetTilePoint; },
+                [](Self& self, glm::vec2 point) { Self::setPoint(self.targetTilePoint, point); }>("targetTilePoint");
 
   c.method<[](Self& self, AttackVO& vo) { self.attack(share(&vo)); }>("attack")
       .method<[](Self& self, AttackVO& vo) { self.attacked(share(&vo)); }>("attacked")

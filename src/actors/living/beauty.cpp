@@ -1,6 +1,7 @@
 #include "actors/living/beauty.h"
 
 #include "actors/own/player_connect.h"
+#include "actors/plates/unmarked.h"
 #include "actors/player/user_player.h"
 #include "core/texts/lan_util.h"
 #include "engine/scenes/node.h"
@@ -24,7 +25,9 @@ void Beauty::attack(std::shared_ptr<AttackVO> vo) {
 }
 
 void Beauty::updateDisplayName(const std::string&) {
-  if (owner && owner->data()) AnimalPlayer::updateDisplayName(owner->data()->nickname() + LanUtil::getValue(117056));
+  if (!owner || !owner->data()) return;
+  const ThingData& master = *owner->data();
+  AnimalPlayer::updateDisplayName(unmarkedIn(master.nickname(), master.plainName()) + LanUtil::getValue(117056));
 }
 
 void Beauty::SetWatchingStatue() {

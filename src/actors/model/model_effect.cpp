@@ -32,9 +32,10 @@ void ModelEffect::OnLoad(TemplateAsset& asset) {
   const Ref<Node> first = model();
   if (!InitModel(*first, hangPointPath())) return;
   for (size_t i = 1; i < hangPointPathArr_.size(); ++i) {
-    Node& copy = asset.nodes.make();
-    effectsObj_.emplace_back(&copy);
-    if (!InitModel(copy, hangPointPathArr_[i])) return;
+    Node* copy = makeCopy(asset);
+    if (!copy) return;
+    effectsObj_.emplace_back(copy);
+    if (!InitModel(*copy, hangPointPathArr_[i])) return;
   }
   loadCallbackWithParam(this);
   if (!first) return;

@@ -52,7 +52,8 @@ bool ModelObject::UpdateModel(const std::string& modelPath, Node* parent, const 
 
 void ModelObject::LoadComplete(TemplateAsset& asset) {
   if (!parent_) return Unload();
-  const Ref<Node> made = model_ = &asset.nodes.make();
+  const Ref<Node> made = model_ = makeCopy(asset);
+  if (!made) return;
   made->add<ModelOwner>().holder = share(this);
   OnLoad(asset);
   if (!made) return;
@@ -62,6 +63,13 @@ void ModelObject::LoadComplete(TemplateAsset& asset) {
   }
   if (made) onLoadFun(this);
   if (made) loadCallback();
+}
+
+Node* ModelObject::makeCopy(const TemplateAsset& asset) {
+  const Ref<Node> made = &asset.nodes.make();
+  if (asset_.get() == &asset) return made.get();
+  if (made) made->destroy();
+  return nullptr;
 }
 
 void ModelObject::OnLoad(TemplateAsset&) { InitModel(*model_, hangPointPath_); }

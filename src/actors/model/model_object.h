@@ -64,6 +64,8 @@ class ModelObject : public Shared {
   virtual void UpdateRenderQueue(Node& model);
   void SetRenderQueue();
 
+  // Null when the model's own scripts have unloaded this holder while the copy was made.
+  Node* makeCopy(const TemplateAsset& asset);
   // Hangs a copy of the model below the parent. Unloads, and gives false, when there is no such hang point.
   bool InitModel(Node& model, const std::string& hangPointPath);
   Node* parentNode() const { return parent_.get(); }

@@ -150,8 +150,12 @@ void describe(Class<ModelWidget> c) {
                 self.UpdateEffect(effects, std::move(loaded));
               }>("UpdateEffect")
       .method<[](Self& self, Text path, Node* parent, HangPoints at) { return self.PlayEffect(path, parent, at); },
+              [](Self& self, Text path, Node* parent, Text at) { return self.PlayEffect(path, parent, {at}); },
               [](Self& self, Text path, Text name, Node* parent, HangPoints at) {
                 return self.PlayEffect(path, name, parent, at);
+              },
+              [](Self& self, Text path, Text name, Node* parent, Text at) {
+                return self.PlayEffect(path, name, parent, {at});
               }>("PlayEffect")
       .method<&Self::AddEffect>("AddEffect")
       .method<&Self::HideEffect>("HideEffect")

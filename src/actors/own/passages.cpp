@@ -34,10 +34,11 @@ const ScData* jumpPointAt(glm::vec2 point) {
 
 // Of several landings the one for the jump point before, or else the first.
 std::optional<glm::vec2> landingOf(const ScData& jump, int64_t cameFrom) {
-  Json landing = jump.endPos;
-  if (!jump.endPos.entries().empty()) {
-    landing = jump.endPos[std::to_string(cameFrom)];
-    if (landing.isNull()) landing = jump.endPos.entries().front().value;
+  const Json landings = jump.landings();
+  Json landing = landings;
+  if (!landings.entries().empty()) {
+    landing = landings[std::to_string(cameFrom)];
+    if (landing.isNull()) landing = landings.entries().front().value;
   }
   const float x = float(landing[0].toReal().value_or(NAN)), z = float(landing[1].toReal().value_or(NAN));
   if (!MathUtil::isFinite({x, z})) return {};

@@ -14,4 +14,9 @@ std::string unmarked(std::string_view name) {
   return toUtf8(text);
 }
 
+std::string unmarkedIn(std::string text, std::string_view name) {
+  const size_t place = text.find(name);
+  return place == std::string::npos ? text : text.replace(place, name.size(), unmarked(name));
+}
+
 }  // namespace client

@@ -33,11 +33,14 @@ ModelWidget* UserPlayer::GetAppearance(const std::string& type) const {
 }
 
 void UserPlayer::RemoveAppearance(const std::string& type) {
-  if (const auto entry = appearanceDic.extract(type)) entry.mapped()->Unload();
+  const auto entry = appearanceDic.extract(type);
+  if (entry && entry.mapped()) entry.mapped()->Unload();  // scripts may have emptied it
 }
 
 void UserPlayer::UnloadAppearance() {
-  for (const auto& [type, widget] : std::exchange(appearanceDic, {})) widget->Unload();
+  for (const auto& [type, widget] : std::exchange(appearanceDic, {})) {
+    if (widget) widget->Unload();
+  }
 }
 
 bool UserPlayer::IsShieldAppearance(const std::string& type) {

@@ -49,7 +49,7 @@ void UserPlayer::PlayJump(int64_t jumpId, int step, glm::vec2 end, bool showActi
                .whenComplete(Callback<void()>::to<&UserPlayer::StopJump>(this));
   jumpStep = step;
   setDirection(MathUtil::getDirectionByPoint(currentPoint(), end));
-  playJumpEffects(step, point && point->endPos.isList());
+  playJumpEffects(step, point && point->landings().isList());
 }
 
 void UserPlayer::playJumpEffects(int step, bool hasSeveralTargets) {

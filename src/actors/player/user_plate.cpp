@@ -83,7 +83,7 @@ void UserPlayer::initTitle() {
 
 void UserPlayer::updateDisplayName(const std::string& name) {
   if (!GetTitle()) return;
-  AnimalPlayer::updateDisplayName(name);
+  AnimalPlayer::updateDisplayName(data() ? unmarkedIn(name, data()->plainName()) : name);
   if (plate_.factionImage && plate_.factionImage->node().active()) placeLeftOf(*GetTitle(), *plate_.factionImage, true);
   if (plate_.factionName && usData()) {
     const FactionVo& guild = *usData()->factionVo;

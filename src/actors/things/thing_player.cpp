@@ -126,6 +126,11 @@ void ThingPlayer::setTitlePoint(float px, float py, bool) {
   placeRoot(_currentPoint);
 }
 
+void ThingPlayer::setPoint(glm::vec2& member, glm::vec2 point) {
+  if (!MathUtil::isFinite(point)) return logError("({}, {}) is no point for a scene object", point.x, point.y);
+  member = point;
+}
+
 void ThingPlayer::placeRoot(glm::vec2 point) {
   if (!modelRoot_) return;
   modelRoot_->setPosition({point.x, 0, point.y});
@@ -263,7 +268,8 @@ void describe(Class<ThingPlayer> c) {
       .field<&Self::buffDataList>("buffDataList")
       .field<&Self::isInitComplete>("isInitComplete")
       .field<&Self::inView>("inView")
-      .field<&Self::_currentPoint>("_currentPoint")
+      .property<&Self::currentPoint, [](Self& self, glm::vec2 point) { Self::setPoint(self._currentPoint, point); }>(
+          "_currentPoint")
       .field<&Self::_selected>("_selected")
       .property<&Self::data, &Self::setData>("data")
       .property<&Self::direction, &Self::setDirection>("direction")

@@ -63,6 +63,7 @@ class ThingPlayer : public ModelWidget {
   virtual void setDirection(float direction);   // not without a model
 
   glm::vec2 _currentPoint{0};
+  static void setPoint(glm::vec2& member, glm::vec2 point);  // for the scripts, whose points may not be finite
 
   // ---- its job: `frameScript` at every tick
 

@@ -13,31 +13,32 @@ class AudioItem : public Component {
   std::shared_ptr<const AudioVo> data;  // none until a clip has arrived, and never for a voice
   bool isMusic = false;                 // obeys the music switch, also before it has a record
   bool isSceneSound = false;            // an ambient sound, which ends with its scene
-  float rate = 0.05f;                   // of a fade's step
+  float rate = 0.05f;                   // by which each step of a fade changes the volume
 
   AudioSource& source();  // added at first use
-  void dispose();         // ends both
+  void dispose();         // ends the source and the item
 
   // ---- playing
 
   void play();  // at the record's speed, after its delay
   void Stop();
-  bool isPlaying() const;  // or waiting for its delay
+  bool isPlaying() const;  // also while it waits for its delay
 
   // ---- muting
 
   enum class Mute {
     no,
     yes,       // until the next fade
-    forVoice,  // whatever fades there are
+    forVoice,  // also during fades
   };
   void setMute(Mute mute);  // `yes` doesn't weaken `forVoice`
 
   // ---- fading
 
-  // Toward this part of the player's volume for its kind. The previous target, not the volume, decides the direction.
+  // Fades to `volume` times the player's setting for music or for sounds. A target above that of the last fade fades
+  // up, any other down, whatever the present volume is.
   void fade(float volume);
-  void fadeOut();  // and mutes a second later
+  void fadeOut();  // also mutes the sound a second later
   void fadeIn() { countUpTo(1); }
 
  private:

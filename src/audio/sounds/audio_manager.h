@@ -28,22 +28,22 @@ class AudioManager : public OneOfAKind {
   void init();  // when the world begins: from now on ducked sounds come back by themselves
 
   bool isStop = false;     // no sound of the table starts
-  bool isAllMute = false;  // nor is anything ducked or restored
+  bool isAllMute = false;  // the same, and no sound is ducked or restored
   bool isPlayingVioce = false;
-  Ref<AudioItem> clearItem;  // the last that the clean-up found finished
+  Ref<AudioItem> clearItem;  // the last finished sound that the clean-up removed
   Json itemSound;            // the table's entry of the last sound that was asked for
 
   // ---- playing
 
-  void play(std::string_view id, bool isScene);  // of the table; music clears all other sounds first
+  void play(std::string_view id, bool isScene);  // a sound of the table; `isScene`: music, which clears all others
   void playBeginMusic(const std::string& fileName, int level);
   void playSoundEffect(const std::string& fileName, int level, bool loop);  // one that loops takes the music's place
   void playSceneSound(std::string_view id);                                 // the ambient sounds of this scene
-  void checkBgSound();                                                      // the own scene's music, unless it has it
+  void checkBgSound();  // starts the music of the player's scene, unless it plays already
   void onLoad(const std::shared_ptr<LoadParam>& param);
 
   void play(AudioClip* clip, int delaytimes);  // a voice of so many seconds, while all else is muted
-  void msgHandler();                           // ends it
+  void msgHandler();                           // ends the voice
 
   // ---- the items
 
@@ -57,10 +57,10 @@ class AudioManager : public OneOfAKind {
   void muteAllMusicByFadeIn();
   // The sounds of levels below `level` fade to `volume`.
   void allMusicDownTo(int level, float volume) { fadeBelow(level, volume, true); }
-  void allMusicUpTo(int level, float volume);                                         // level 1: all of them
-  void allOtherMusicTo(int level, float volume) { fadeBelow(level, volume, false); }  // but not the music
+  void allMusicUpTo(int level, float volume);  // level 1: the sounds of all levels
+  void allOtherMusicTo(int level, float volume) { fadeBelow(level, volume, false); }  // without the music
 
-  // ---- clearing. The music's item only loses its clip, unless the flag is set.
+  // ---- clearing. Without `removeWhatever` or `removeAll` the music's item stays and only loses its clip.
 
   void clearSound(AudioItem* item, std::string_view key, bool removeWhatever);
   void removeAllSound(bool removeAll);
@@ -69,9 +69,9 @@ class AudioManager : public OneOfAKind {
  private:
   struct Entry {
     std::string key;
-    Ref<AudioItem> item;    // may end with its node
+    Ref<AudioItem> item;    // can end before the entry, with its node
     Ref<Node> place = {};   // a node of its own
-    std::string file = {};  // the URL that it keeps loaded
+    std::string file = {};  // the URL of the file that the item keeps loaded
   };
 
   void load(AudioVo vo, const std::string& file);

@@ -20,7 +20,7 @@ struct AudioUtil {
     LEVEL_PRIVATE_SOUND,
     LEVEL_NPC_TALK,
   };
-  // What lower levels fade to.
+  // The volumes to which sounds of lower levels fade.
   static constexpr float FIGHT_SOUND = 0.8f, UI_SOUND = 0.5f, EVENT_SOUND = 0.5f, NPC_TALK_SOUND = 1.2f;
 
   // ---- the table
@@ -35,14 +35,14 @@ struct AudioUtil {
   float otheroundVolumn = 1;     // and of all other sounds; 0 while they are switched off
   bool isFirstEnterGame = true;  // the first scene's music waits for the settings
 
-  void SettingMusic();  // takes the volumes from SettingData, then:
+  void SettingMusic();  // takes the volumes from SettingData, then updates the music
   void updateMusic();
   static void setAllMute(bool isMute);
 
   // ---- sounds by name
 
   static void playClickBtnSound() { play("ui_btn_1"); }
-  static void biaoqianClickBtnSound() { play("ui_label_1"); }  // of a tab
+  static void biaoqianClickBtnSound() { play("ui_label_1"); }  // for a tab
   static void playBeginClickBtnSound(const std::string& fileName);
   static void playLevelUp() { play("lv_up"); }
   static void playFinishTask(bool isFinish) { play(isFinish ? "f_task" : "a_task"); }
@@ -51,7 +51,7 @@ struct AudioUtil {
   static void playPetSoulUp() { play("pet_soulup"); }
   static void playPetSkill(std::string_view skillId) { play(skillId); }
   static void playWorldBossSound(std::string_view id);  // only one of the effects has a sound
-  static void injury(const AttackVO& data);             // of the own player's attack; only one skill has a sound
+  static void injury(const AttackVO& data);             // for a hit; only one skill has a sound
 
   static void beforeSceneChange();
   static void updateOpenUIBgSound();

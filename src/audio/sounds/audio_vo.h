@@ -3,13 +3,13 @@
 
 namespace client {
 
-// What was asked for when a sound is played.
+// A sound that was asked for, with all that is needed to play it.
 struct AudioVo {
-  std::string fileName = {};  // or its id, when it was asked for by that
+  std::string fileName = {};  // or the id, when it was asked for by its id
   bool isScene = false;       // music
   int level = 0;              // see AudioUtil
   bool isBeginScene = false;  // asked for by the name of its file
-  float px = 0, py = 0;       // it has a place when neither is 0
+  float px = 0, py = 0;       // the place in the scene; none when either is 0
   float maxDistance = 0;
   float speed = 1;
   float delay_time = 0;   // seconds

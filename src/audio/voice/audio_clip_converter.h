@@ -8,11 +8,11 @@
 
 namespace client {
 
-// Between clips and whole numbers. Without samples there is no clip.
+// Turns clips into samples that are whole numbers, and back. Without samples there is no clip.
 struct AudioClipConverter {
   static std::vector<int16_t> AudioClipToShorts(AudioClip& clip, float gain);  // clipped, then cut toward zero
   static AudioClip* ShortsToAudioClip(std::span<const int16_t> samples, int channels, int frequency, float gain);
-  // The same for the samples of these codes, in one pass.
+  // Decodes µ-law and makes the clip in one pass.
   static AudioClip* MuLawToAudioClip(std::string_view codes, int channels, int frequency, float gain);
 
   // Silence is 127.

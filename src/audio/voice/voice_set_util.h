@@ -36,13 +36,13 @@ enum class VoiceSetItemEnum : int32_t {
 
 // The player's options for chat and voice. A name that no bit has throws.
 struct VoiceSetUtil : OneOfAKind {
-  bool isOneOnClick = false;  // the scripts'
+  bool isOneOnClick = false;  // kept for the scripts
 
   static bool GetValue(VoiceSetItemEnum item);
   static bool GetValueByStr(std::string_view name);
-  static void SetValue(std::string_view name, const Value& dict);  // as the check box of this name says, if any
+  static void SetValue(std::string_view name, const Value& dict);  // from the check box `dict[name]`, if any
 
-  // `pos`: the name of a bit, or bits.
+  // `pos`: the name of a bit, or a number with all bits that count.
   static bool getTick(int32_t chat_info, const Value& pos);
   static int32_t addTick(int32_t chat_info, const Value& pos);
   static int32_t subTick(int32_t chat_info, const Value& pos);

@@ -39,7 +39,9 @@ void BaseEffect::loadBody() {
 }
 
 void BaseEffect::LoadComplete(TemplateAsset& asset) {
-  avatar_ = &copyOf(the<EffectManager>().keepTemplate(effectName_, asset), &DataUtils::getThingGo());
+  const Node& pattern = the<EffectManager>().keepTemplate(effectName_, asset);
+  if (state_ == State::destroyed) return;  // its own scripts have left the world
+  avatar_ = &copyOf(pattern, &DataUtils::getThingGo());
   model_.drop();
   if (state_ == State::waitingToPlay) show();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <climits>
 
 #include "core/global_var.h"
 #include "engine/clock.h"
@@ -32,7 +33,8 @@ void TimeManager::update() {
   int64_t second = std::chrono::floor<std::chrono::seconds>(the<Clock>().utc()).time_since_epoch().count();
   if (second == second_) return;
   second_ = second;
-  ++the<GlobalVar>().cur_tick;
+  int& serverSecond = the<GlobalVar>().cur_tick;
+  if (serverSecond < INT_MAX) ++serverSecond;
   due_ = entries_.size();
   for (size_t i = 0; i < due_; ++i) {
     if (entries_[i].ended) continue;

@@ -32,7 +32,7 @@ namespace {
 
 // ---- the command line
 
-// Without asking the server.
+// Changes the scene without asking the server.
 void goToScene(const std::string& id) {
   const Json row = the<ConfigManager>().table("scene")[id];
   if (row.isNull()) return notify(NotiConst::GAME_OperateAlert, id + "场景不存在");
@@ -92,7 +92,7 @@ void logWhyPlayerStands(const std::string&, Node&) {
   logInfo("FightConfig.canUseSkill:{}", word(the<FightConfig>().canUseSkill));
 }
 
-// Into the cached table, where RadialBlur finds them.
+// Puts the typed blurs into the cached table, where RadialBlur finds them.
 void mergeBlurs(const std::string& line, Node&) {
   if (line.empty()) return;
   Json blurs;
@@ -113,7 +113,7 @@ std::string budgetCaption(int change) {
   return fmt::format("exe{}{}", change > 0 ? '+' : '-', the<LoadManager>().MAX_INVOKE_COUNT);
 }
 
-// Of the URL loader's callbacks in one frame.
+// Changes how many callbacks the URL loader makes in one frame.
 template <int change>
 void changeBudget(const std::string&, Node& button) {
   int& budget = the<LoadManager>().MAX_INVOKE_COUNT;

@@ -3,8 +3,8 @@
 
 namespace client {
 
-// Where the own player, the camera and the scene stand, for somebody who looks for a fault. What can't be read ends the
-// text with the reason.
+// The state of the own player, the camera and the scene, for somebody who looks for a fault. If something can't be
+// read, the text ends there with the reason.
 std::string stateDump();
 
 }  // namespace client

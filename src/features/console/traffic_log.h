@@ -10,10 +10,11 @@ namespace client {
 class TextInput;
 
 // The last frames that were sent and received, as hexadecimal text: the<TrafficLog>(). They hold login tokens, so they
-// stay in memory and never reach the client's log. It goes on when the console is closed.
+// stay in memory and never reach the client's log. Closing the console doesn't stop the recording.
 class TrafficLog : public Object {
  public:
-  void listen(TextInput& filter);  // which names the ids to leave out, with commas between, for as long as it exists
+  // While the input `filter` exists, messages whose ids it lists, with commas between, are left out.
+  void listen(TextInput& filter);
   void clear() { text_.clear(), ++version_; }
 
   const std::string& text() const { return text_; }

@@ -4,7 +4,7 @@
 
 namespace client {
 
-// The guild's wars, guards and treasure maps. All the rest of it belongs to the scripts.
+// The guild's wars, guards and treasure maps. All else about guilds belongs to the scripts.
 class FactionProxy : public Proxy {
  public:
   static constexpr auto NAME = "FactionProxy";

@@ -38,7 +38,7 @@ void FactionUtil::activity(int activity_type, int activity_state) {
 void FactionUtil::addFightExits() {
   if (!fightExitsList_.empty()) return;
   const Json exits = the<ConfigManager>().table("factionActivity")["1"]["npcs"];
-  // A script that hears of one may change the scene, which takes the exits down.
+  // A script that hears of a new exit may change the scene, which takes the exits away.
   for (size_t i = 0; i < exits.items().size() && fightExitsList_.size() == i; ++i) {
     auto data = std::make_shared<ActivityData>();
     data->roleId = 10000 + int64_t(i);

@@ -21,7 +21,7 @@ class FactionUtil : public Object {
   // ---- the guild war
 
   void activity(int activity_type, int activity_state);
-  void addFightExits();  // of the table "factionActivity", unless they are up
+  void addFightExits();  // those of the table "factionActivity", unless they are in the scene
   void removeFightExits();
   static void showAlertFight();
   static void showEnterFight();
@@ -29,7 +29,7 @@ class FactionUtil : public Object {
   // ---- guards, and what they protect
 
   void addGuardMonster(ThingPlayer& monster);
-  void refreshGuardMonsterTime();  // the server's time has come anew
+  void refreshGuardMonsterTime();  // works out from the server's time how long the guards stay
   void playProtectUpEffect();
 
   // ---- treasure maps
@@ -40,7 +40,7 @@ class FactionUtil : public Object {
 
   // ---- the guild's window
 
-  void rHasFaction() const;  // opens it, or the one that founds a guild
+  void rHasFaction() const;  // opens this window, or the one for founding a guild
   glm::vec3 targetPos{0};
   bool isAutoAccept = false;
   int autoAcceptFighting = 0;

@@ -10,8 +10,8 @@ namespace client {
 // Each league walks on a map of its own in the war's scene: the<HegemontUtil>().
 class HegemontUtil : public Object {
  public:
-  void changeMpt();                        // to the one of `currentPos`, once that has loaded
-  void leaveScene() { askedIn_.reset(); }  // a map that is still loading now serves only the war's scene
+  void changeMpt();                        // to the map of `currentPos`, once it has been loaded
+  void leaveScene() { askedIn_.reset(); }  // a map that is still loading now counts only in the war's scene
 
   int currentPos = 1;  // where the own league stands
 
@@ -19,7 +19,7 @@ class HegemontUtil : public Object {
   void mptComplete(TextAsset& file);
 
   AssetHandle<TextAsset> file_;
-  std::optional<std::string> askedIn_;  // the scene, until the player leaves it
+  std::optional<std::string> askedIn_;  // the scene in which the map was asked for, until the player leaves it
 };
 
 }  // namespace client

@@ -5,7 +5,8 @@ namespace client {
 
 class TextArea;
 
-// Where the player writes a wish for a wedding. Its data is the wedding's id; without one it is the last wedding again.
+// Where the player writes a wish for a wedding. The window is opened with the wedding's id; without one the wish goes
+// to the last wedding again.
 class EditWishWindow : public Window {
  public:
   using Window::show;

@@ -89,7 +89,7 @@ struct OwnCruise {
   bool running = false;
 };
 
-// False when it is not in the scene.
+// False when the rider is not in the scene.
 bool showRider(int64_t id, bool shown) {
   ThingPlayer* rider = the<ThingUtil>().getThingById(id);
   if (rider && rider->avatar()) rider->avatar()->setActive(shown);

@@ -3,7 +3,7 @@
 
 namespace client {
 
-// Asks whether the player takes the oath, and ends with the answer. A template of the scripts brings it.
+// Asks whether the player takes the oath, and ends with the answer. It lies in a template that the scripts show.
 class SwornConfirmPanel : public Component {
  public:
   static SwornConfirmPanel* instance();  // the one that is shown, or null

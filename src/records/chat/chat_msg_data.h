@@ -25,15 +25,15 @@ struct chatMsgData : OneOfAKind {
   static constexpr int chatSpriteArrayCount = 49;
 
   static std::string chatSpriteArray(int index);  // the code of a face in a text; empty when there is none
-  static const std::string& getRegExp();          // matches all of them
+  static const std::string& getRegExp();          // matches the codes of all faces
   static Json getConfig();                        // the table "radio", or null
 
   BandMode BandwidthMode = BandMode::Narrow;
   int MicrophoneChannel = 1;                                    // how many channels the last recording had
-  std::vector<std::shared_ptr<VoiceMsgVO>> tempVoice;           // sent to single roles; the scripts empty it
-  std::map<std::string, std::shared_ptr<VoiceMsgVO>> voiceDic;  // the last that came, by id
-  std::vector<std::string> saveVoiceList;                       // their ids, oldest first
-  std::vector<std::string> noNeedSaveVoiceIDList;               // each entry skips one playback
+  std::vector<std::shared_ptr<VoiceMsgVO>> tempVoice;           // voices sent to single roles; the scripts empty it
+  std::map<std::string, std::shared_ptr<VoiceMsgVO>> voiceDic;  // the voices that came last, by id
+  std::vector<std::string> saveVoiceList;                       // the ids in `voiceDic`, oldest first
+  std::vector<std::string> noNeedSaveVoiceIDList;               // of voices not to play: each entry skips one playback
 
   // Kept for the scripts.
   int64_t currentChatPerson = -1;

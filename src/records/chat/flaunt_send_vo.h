@@ -17,7 +17,7 @@ struct FlauntUtil {
   static constexpr int BEAUTY_SKILLINTRO = 70002;
 };
 
-// Such a thing, as the scripts describe it.
+// One thing that the player shows, as the scripts describe it.
 class FlauntSendVO : public Record {
  public:
   int pack_type = 0;

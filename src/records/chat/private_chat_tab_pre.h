@@ -5,8 +5,8 @@
 
 namespace client {
 
-// On the template of a private chat's tab, whose children are "Label", "backGround" and "messageMark". One that is
-// missing is left alone.
+// On the template of a private chat's tab, whose children are "Label", "backGround" and "messageMark". A missing child
+// is skipped.
 class PrivateChatTabPre : public Component {
  public:
   void setText(std::string name);

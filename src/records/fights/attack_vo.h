@@ -29,7 +29,7 @@ class AttackVO : public Record {
 
   int64_t targetsOne() const { return targets.empty() ? 0 : targets.front(); }
   bool aimsAt(int64_t id) const;
-  bool aimsAtRole() const;    // the own one
+  bool aimsAtRole() const;    // whether the own role is a target
   bool isAttackRole() const;  // the own role attacks or is attacked
   bool isShielded() const;    // the player's settings hide the effects of its attacker
 
@@ -39,13 +39,13 @@ class AttackVO : public Record {
   int skillIdx = 0;     // its slot
   int attack_step = 0;  // of the combo; also the variant of the action
   int skillLvl = 0;
-  int otherSkill = 0;  // of a wing skill: where it comes from; 1 is the talisman
+  int otherSkill = 0;  // where a wing's skill comes from; 1: the talisman
   int64_t attackId = 0, targetId = 0;
   std::vector<int64_t> targets;
   glm::vec2 targetPoint{0};
   float add_time = 0;  // seconds more for the cast effect
   Ref<AnimalPlayer> attackPlayer;
-  Ref<AnimalPlayer> targetPlayer;  // the main one; while the hits are shown, each in turn
+  Ref<AnimalPlayer> targetPlayer;  // the main target; while the hits are shown, each target in turn
 
   // ---- from the skill's row
 
@@ -55,20 +55,20 @@ class AttackVO : public Record {
   int action = 2;
   int hide = staysShown;
   bool sky_hit = false;
-  SkillMove hit_for, hit_back;  // of the attacker, and of its targets
+  SkillMove hit_for, hit_back;  // how the hit moves the attacker, and its targets
 
-  std::string action_effect;       // with the action
-  bool effect_target_pos = false;  // that one plays at the target
-  int effect_id = 0;               // at the hit frame
+  std::string action_effect;       // plays with the action
+  bool effect_target_pos = false;  // whether `action_effect` plays at the target
+  int effect_id = 0;               // plays at the hit frame
   int effect_position = 0;
   float effect_scale = 1;
-  bool isFire = false;  // that effect is a projectile …
+  bool isFire = false;  // whether the effect `effect_id` is a projectile …
   float move_speed = 0;
   float effect_attack_timing = 0;  // … or the targets are hit so many seconds later
-  std::string injury_effect;       // on each of them
+  std::string injury_effect;       // plays on each target
 
   float shake_time = 0, shakeStrength = 0.5f;
-  bool force_shake = false;  // also for others than the own role
+  bool force_shake = false;  // also shakes the camera for attacks of others
   Json cameraPullArgs;       // a list, or null
   int fov_type = 0;
   float fov_delay = 0, fov_val = 0, fov_step = 0, fov_restortime = 0;

@@ -22,7 +22,7 @@ struct SkillConst {
   static constexpr int AT_RECTANGLE = 4;
   static constexpr int AT_TARGET_RECT = 13;
 
-  static constexpr auto DYHH = "411011001";  // an effect that buffs show in a way of its own
+  static constexpr auto DYHH = "411011001";  // a ground effect that turns with its owner
 
   static bool isBasicMonsterSkill(int skillId) { return skillId >= 409000001 && skillId <= 409000003; }
   static bool isSkillSpec(std::string_view skillId) {
@@ -30,7 +30,7 @@ struct SkillConst {
   }
 };
 
-// What an update of a fight is about.
+// What a change of a fighter's values is about.
 struct FightConst {
   static constexpr int HP = 1;
   static constexpr int MP = 2;

@@ -7,7 +7,7 @@ namespace client {
 
 class ItemRow;
 
-// What equipment has that is worn for its looks.
+// More values, of equipment that is worn for its looks.
 class FashionVo : public Record {
  public:
   int type = 0;
@@ -15,7 +15,7 @@ class FashionVo : public Record {
   int part = 0;
   int permant = 0;  // permanent
   int can_convert = 0;
-  int exipre_exist = 0;  // stays when it has expired
+  int exipre_exist = 0;  // whether the item stays when it has expired
   int configTime = 0;
   bool show = false;
   int price = 0;
@@ -26,7 +26,7 @@ class EquipVO : public ToolVO {
  public:
   EquipVO() { serverMore = true; }
 
-  // With just enough of the table to show it on a player.
+  // Make equipment with only as many values of the table as it takes to show it on a player.
   static std::shared_ptr<EquipVO> getEquipVo(const std::string& id);
   static EquipVO& getInstanceEquipVo(EquipVO& vo, const std::string& id);
   void copyWornValues(const ItemRow& row);  // model, effects and the main values

@@ -10,7 +10,7 @@ namespace client {
 // The values of a holy soldier, a kind of equipment.
 class HolySoldierVO : public Record {
  public:
-  void SetData(const Value& source);  // another one, or the scripts' table of a ProtoItem
+  void SetData(const Value& source);  // a HolySoldierVO, or the scripts' table of a ProtoItem
 
   int refine_level = 0;
   int holy_id = 0;

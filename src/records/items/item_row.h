@@ -16,7 +16,7 @@ class ItemRow {
   void copy(std::string_view key, Field& field) const {
     if (const Json& cell = row_[key]; !cell.isNull()) read(cell, field);
   }
-  // Shared with the table; null where the value is of another kind.
+  // Gives the record the table's own list or map, not a copy; null when the value is of another kind.
   void share(std::string_view key, Json::Kind kind, Json& field) const {
     if (const Json& cell = row_[key]; !cell.isNull()) field = cell.kind() == kind ? cell : Json();
   }

@@ -10,7 +10,7 @@
 namespace client {
 namespace {
 
-// With what all kinds have.
+// An item with the values that all kinds have.
 template <class Kind>
 std::shared_ptr<Kind> itemFrom(const std::string& id, const ItemRow& row) {
   auto vo = std::make_shared<Kind>();

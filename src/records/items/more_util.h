@@ -9,14 +9,14 @@ namespace client {
 
 class ToolVO;
 
-// Makes the records of items out of the table "item". Without the table or an id there are none.
+// Makes the records of items out of the table "item"; null without the table or an id.
 struct MoreUtil {
   using Id = std::optional<std::string>;
 
   static std::shared_ptr<ToolVO> PackVo(const Id& id);  // of the kind that the table says
   static std::shared_ptr<ToolVO> getVoById(const Id& id) { return PackVo(id); }
   static std::shared_ptr<ToolVO> equip(const Id& id);  // null for an unknown item
-  static std::shared_ptr<ToolVO> props(const Id& id);  // of an unknown item only id and count
+  static std::shared_ptr<ToolVO> props(const Id& id);  // an unknown item has only its id and count
 };
 void describe(Class<MoreUtil> c);
 

@@ -10,7 +10,7 @@ namespace client {
 
 class ToolVO;
 
-// The codes of items, and what the table "item" says of one by its id.
+// The codes of items, and what the table "item" says of an item by its id.
 struct ToolUtil {
   // Kinds.
   static constexpr int EQUIP = 1;

@@ -48,7 +48,7 @@ struct FuBenUtil : OneOfAKind {
   static bool isHunter();
   static bool isInFactionExpress();
 
-  void clear();  // what ends with the game world
+  void clear();  // resets what ends with the game world
 
   int fuBenId = 0;  // the dungeon that is being entered
   int chapter = 0;

@@ -18,7 +18,7 @@ struct MarryUtil : OneOfAKind {
   int64_t selectedUserId = 0;
   int64_t partnerId = 0;
   std::string partnerName;
-  // Notices, as the tables that messages are for the scripts; or none.
+  // Two notices, as tables for the scripts; none before they have come.
   Value othersData;  // 80101409, of the last wedding float
   Value selfData;    // 80101401, of the own wedding
   bool isMarried = false;

@@ -17,7 +17,7 @@ struct MoneyConfig {
 // The own role's purse.
 class MoneyData : public Record {
  public:
-  int64_t getMoneyNum(int type) const;  // 0 of what is no currency
+  int64_t getMoneyNum(int type) const;  // 0 for a type that is no currency
 
   int64_t gold = 0;
   int64_t bind_gold = 0;

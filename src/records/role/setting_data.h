@@ -24,12 +24,12 @@ struct SettingData : OneOfAKind {
   bool isHighFrameRate = false;
   int playerLimitNum = 0;  // below 1 all other players are hidden
   int monsterLimitNum = 0;
-  bool isShieldEffect = false;      // what other players cause
-  bool isShieldAppearance = false;  // their titles
+  bool isShieldEffect = false;      // effects that other players cause
+  bool isShieldAppearance = false;  // other players' titles
   bool isShieldFollower = false;
   bool isShieldPropName = false;
   bool isShieldFriend = false;
-  bool isShieldSelfEffect = false;  // what the own player and its followers cause
+  bool isShieldSelfEffect = false;  // effects that the own player and its followers cause
   bool isShieldSelfAppearance = false;
   bool isShieldSelfFollower = false;
   bool isShieldSceneEffect = false;

@@ -8,7 +8,7 @@ namespace client {
 template <auto member>
 struct NestedRecord;
 
-// A record inside another that client code relies on: where a script takes it away, an empty one follows.
+// A record inside another, on which client code relies: when a script sets it to nil, an empty record takes its place.
 template <class Owner, class Inner, std::shared_ptr<Inner> Owner::*member>
 struct NestedRecord<member> {
   static void set(Owner& owner, std::shared_ptr<Inner> record) {

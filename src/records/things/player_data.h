@@ -19,16 +19,16 @@ class PlayerData : public Shared {
   int sceneId() const { return data ? data->sceneId : 0; }
   int baseSkill() const;
   std::shared_ptr<UsData> GetUIModelData() const;
-  Value GetBodyList(int type) const;  // the live list for the scripts; 1: the partner's
+  Value GetBodyList(int type) const;  // the live list, for scripts; `type` 1: the partner's
 
   bool isRole(int64_t id) const { return data && data->roleId == id; }
   bool isRoleOrShadow(int64_t id) const;
   bool isRoleThing(int64_t id) const;  // its pet or companion
-  bool isRoleAll(int64_t id) const;    // any of those, or its partner: so 0 too, while it has none
+  bool isRoleAll(int64_t id) const;    // any of those, or the partner; so 0 too, while there is no partner
 
   std::shared_ptr<RoleData> data;  // set by the scripts after login
   std::shared_ptr<UsData> PartnerData;
-  int64_t shadowId = 0;                   // of the copy that fights beside the player; ends with the RolePlayer
+  int64_t shadowId = 0;                   // the copy that fights beside the player; ends with the RolePlayer
   std::map<int, float> skill_attack_dis;  // attack distances that the server has set, by skill
 };
 void describe(Class<PlayerData> c);

@@ -10,7 +10,8 @@ class RoleData : public UsData {
  public:
   RoleData();
 
-  bool HasEquip(const std::string& equipId) const;  // as fashion clothes or weapon of the role in PlayerData
+  // Whether the role in PlayerData wears this item as fashion clothes or weapon.
+  bool HasEquip(const std::string& equipId) const;
 
   int chatScene = 0;
   std::shared_ptr<MoneyData> moneyData;  // never null

@@ -5,6 +5,8 @@
 
 namespace client {
 
+Json ScData::landings() const { return endPos.to<Json>().value_or(Json()); }
+
 void describe(Class<ScData> c) {
   c.base<ThingData>()
       .constructor<>()

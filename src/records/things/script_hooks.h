@@ -6,12 +6,12 @@
 
 namespace client {
 
-// A function through which the scripts watch or steer the actors, found by its name at each call. One that is missing
-// is skipped, one that fails is logged; the answer of both is false. Like any call out, it may end its caller.
+// A function through which the scripts watch or steer the actors, found by its name at each call. A missing function is
+// skipped, a failing one is logged, and both answer false. Like any call out, it may end its caller.
 //
 //   if (!UserModel::IsShield(this)) UserModel::OnLoad(this);
 struct ScriptHook {
-  enum Need { optional, expected };  // that an expected one is missing is logged once
+  enum Need { optional, expected };  // a missing function is logged once if it is `expected`
 
   template <class... Arguments>
   bool operator()(const Arguments&... arguments) const {

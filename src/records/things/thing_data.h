@@ -29,6 +29,7 @@ class ThingData : public Record {
   virtual std::string defaultModelPath() const;  // stands in for a model that fails to load
   virtual std::string headIconPath() const { return "HeadIcon/" + headSrc; }
   virtual std::string nickname() const { return nickname_; }  // as it is shown
+  const std::string& plainName() const { return nickname_; }
   void setNickname(std::string plain) { nickname_ = std::move(plain); }
 
   int64_t roleId = 0;
@@ -88,7 +89,7 @@ class DropItemData : public ThingData {
   bool isAutoPickUp = true;
   int amount = 1;
   int protectTime = 0;    // the server's second until which it is protected
-  bool isEffect = false;  // only shown
+  bool isEffect = false;  // only shown, like an item that flies to who has picked it up
 };
 
 }  // namespace client

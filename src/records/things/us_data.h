@@ -37,7 +37,7 @@ class UsData : public AnData {
 
   std::shared_ptr<UsData> GetUIModelData() const;  // its looks, for a model inside a window
   std::shared_ptr<EquipVO> AddEquipData(int part, const std::string& equipID, bool isFashion);  // replaces the old one
-  void SetMountData(int mountId, int mountLvl);                                                 // none below 1
+  void SetMountData(int mountId, int mountLvl);  // `mountId` below 1: no mount
   bool IsSameFaction(const UsData& other) const;
 
   int serverId = 0;

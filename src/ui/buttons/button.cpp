@@ -148,7 +148,7 @@ void Button::effectStyle(Label::Effect effect, Color color) {
   label_->effectColor = color;
 }
 
-// Each leaves only some of the offsets: windows are laid out for that.
+// Each of these puts some of the other offsets back to 0, and windows are laid out for that.
 void Button::updateLabelX(float x) {
   labelX = x;
   if (label_) label_->node().setPosition({x, 0, labelZ});

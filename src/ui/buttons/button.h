@@ -20,7 +20,7 @@ class Button : public Selectable {
 
   std::string styleName = "Button";
   std::string bgStyleSpriteName = "upSkin";  // the skin that it shows at rest
-  Ref<Atlas> atlas;                          // preferred to the common ones
+  Ref<Atlas> atlas;                          // searched for the skins' sprites before the common atlases
   Color labelColor = black;
   Label::Effect labelEffect = Label::Effect::none;
   Color effectColor = black;
@@ -29,7 +29,7 @@ class Button : public Selectable {
   int spaceY = 0;  // templates store it, but labelSpaceY overrules it
 
   Callback<void(Node*)> onClick;
-  bool isOnClick = false;  // calls it when the finger lifts, not when it comes down
+  bool isOnClick = false;  // whether `onClick` is called when the finger lifts, not when it comes down
   bool isCanContinueClick = false;
   bool isClickSound = true;
   bool isHideBg = false;
@@ -69,10 +69,10 @@ class Button : public Selectable {
   void updatelabelSpaceY(int n) { labelSpaceY = n; }
   void setColliderSize(int cw, int ch);
   void setLabelSize(int w, int h);
-  void SetButtonColor(bool use);  // a tint while the mouse is over it
+  void SetButtonColor(bool use);  // tints the button while the mouse is over it
   void ShowTips(bool show, float x, float y);
-  void setEffect(bool isShow, bool isClockwise);  // a light that runs around it
-  void Clean();                                   // of that light
+  void setEffect(bool isShow, bool isClockwise);  // a light that runs around the button
+  void Clean();                                   // ends that light
 
   Sprite* GetBackground() const { return bg_.get(); }
   Label* label() const { return label_.get(); }
@@ -101,7 +101,7 @@ class Button : public Selectable {
   int fontSize_ = 24;
   int depth_ = 0;
   float colliderZ_ = 0;
-  glm::ivec2 colliderSize_{0}, labelSize_{0};  // 0: that of the button
+  glm::ivec2 colliderSize_{0}, labelSize_{0};  // 0: the button's size
   bool isChange_ = false;
   bool enable_ = true, forceDisabledSkin_ = false, selected_ = false, isGray_ = false;
   bool useButtonColor_ = false;

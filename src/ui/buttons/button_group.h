@@ -32,7 +32,7 @@ class ButtonGroup {
 
   void add(Selectable& member);
   void reomve(Selectable& member) { std::erase(list_, &member); }
-  void reset();  // none is selected
+  void reset();  // deselects all members
 
  private:
   std::vector<Ref<Selectable>> list_;

@@ -16,7 +16,7 @@ class CheckBox : public Selectable {
   // ---- what it is built with
 
   std::string styleName = "CheckBox";
-  int fontSize = 0;  // 0: 20
+  int fontSize = 0;  // 0 stands for 20
   bool isLabelLeft = false;
   Callbacks<> onStateChange;
   Callbacks<Node*> onClick;
@@ -73,7 +73,7 @@ class CheckBox : public Selectable {
   glm::vec2 labelPlace_{0};
   glm::ivec2 textSize_{0};
   int depth_ = 3;
-  bool selected_ = false;  // until the toggle knows it
+  bool selected_ = false;  // the toggle begins with this value, and has its own from then on
   bool isGray_ = false;
   struct {
     bool text, effect, effectColor, bgSize, fgScale, labelPlace;

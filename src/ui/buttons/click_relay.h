@@ -11,7 +11,8 @@ namespace client {
 // the click in which an earlier handler has ended it, and a button that closes its window is still heard.
 class ClickRelay : public Object {
  public:
-  void listen(Node& node, Callback<void(Node*)> clicked);  // after the handlers that are there; once, however often
+  // Adds itself behind the node's present handlers. A second call moves it there.
+  void listen(Node& node, Callback<void(Node*)> clicked);
 
  private:
   void pass(Node* node) { clicked_(node); }

@@ -94,7 +94,7 @@ void CustomInlayButton::createImage() {
   uiSprite_->setAlpha(alpha);
 }
 
-// Once, however often it is built.
+// Adds each handler only once, however often the picture is made.
 void CustomInlayButton::listen() {
   clicks_.listen(node(), [this](Node* clicked) { onClickCallBack(clicked); });
   auto press = Callback<void(Node*, bool)>::to<&CustomInlayButton::pressed>(this);

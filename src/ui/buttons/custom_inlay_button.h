@@ -19,8 +19,8 @@ class CustomInlayButton : public ActivityIcon {
   // ---- what it is built with
 
   float px = 0, py = 0, pz = 0;
-  int width = 1, height = 1;  // 1 × 1: as the picture
-  int boxW = 0, boxH = 0;     // what touches reach; 0: all of it
+  int width = 1, height = 1;  // 1 × 1: the picture's size
+  int boxW = 0, boxH = 0;     // of the area that answers touches; 0: the button's size
   std::string normalUrl, clickUrl, disableUrl;
   Ref<Atlas> atlas;
   std::string atlasName;  // loaded when no atlas is given; "MyUISettings" stands for the common ones
@@ -31,11 +31,11 @@ class CustomInlayButton : public ActivityIcon {
   bool needBold = true;
   Label::Effect labelEffect = Label::Effect::outline;
   Picture::Flip spriteFlip = Picture::Flip::none;
-  int tipsDepthDVal = 2;  // how far the tips mark lies above it
+  int tipsDepthDVal = 2;  // how many depths the tips mark lies above the button
   float alpha = 1;
-  bool isChangeState = false;  // each click changes between the two pictures
+  bool isChangeState = false;  // each click changes between the normal and the clicked picture
   bool isCanContinueClick = false;
-  std::string effectName = "gui_xinshou_hdbj";  // in the package that `prepareLoad` gets
+  std::string effectName = "gui_xinshou_hdbj";  // the effect's template in the package that `prepareLoad` gets
   Callback<void(Node*)> onClick;
   Callback<void(Node*, bool)> onPress;
 
@@ -69,7 +69,7 @@ class CustomInlayButton : public ActivityIcon {
   void setCountDown(int sec) { countDown("", sec, true); }
   void setCountDownWithLabel(const std::string& label, int sec) { countDown(label, sec, false); }
   void stopCountDown();
-  void prepareLoad(const std::shared_ptr<LoadParam>& result);  // shows an effect, or ends it: its parameter tells
+  void prepareLoad(const std::shared_ptr<LoadParam>& result);  // its `customParam`: whether to show the effect
   void setEffectVisible(bool on);
   void replayPlayeffect();
   void dispose();
@@ -103,7 +103,7 @@ class CustomInlayButton : public ActivityIcon {
   Ref<BoxCollider> boxCollider_;
   Ref<Label> textlabel_;
   Ref<Node> tips_, effect_;
-  AssetHandle<Atlas> atlasAsset_, nextAtlas_;  // the one is shown until the other has come
+  AssetHandle<Atlas> atlasAsset_, nextAtlas_;  // the first is shown until the second has been loaded
   HeldButton held_;
   ClickRelay clicks_;
   int depth_ = 0;

@@ -12,7 +12,7 @@ namespace client {
 // Shows another sprite while a finger is on its node.
 class ImageButtonTest : public Component, public PointerListener {
  public:
-  Ref<Sprite> target;  // none: the first one on its node or below
+  Ref<Sprite> target;  // none: the first sprite on the node or below
   std::string normalSprite, hoverSprite, pressedSprite;
 
   // Takes the sprites of a style for these states. What the style lacks stays as it is.

@@ -43,7 +43,7 @@ class TabButton : public Selectable {
   bool Selected() const { return selected_; }
   void setSelected(bool selected) override;
   void setGray(bool isGray);
-  void SetBtnGray(bool isGray);  // in the way of all other widgets
+  void SetBtnGray(bool isGray);  // in the shader's gray, as all other widgets; `setGray` only darkens the button
   void setLabelOutline(bool on);
 
   Label* label() const { return label_.get(); }

@@ -24,7 +24,7 @@ Renderer* withMaterial(const Node& node) {
   return renderer && renderer->material() ? renderer : nullptr;
 }
 
-// What the model in a window is drawn with, to stand beside it.
+// The renderer of the model in a window that `go` is to be drawn beside.
 Renderer* rendererOf(const Node* modelParent, const Node& go) {
   if (!modelParent) return nullptr;
   if (auto* own = withMaterial(*modelParent)) return own;
@@ -148,7 +148,7 @@ glm::vec4 RenderUtil::CalcClipArea(Node& go) const {
   auto corners = inner->panel()->worldCorners();
   glm::vec3 low = corners[0], high = corners[2];
   ScrollView* outer = scrollViewOf(go);
-  if (outer != inner && outer->panel()) {  // it decides how far up and down
+  if (outer != inner && outer->panel()) {  // the outer view clips above and below
     auto outerCorners = outer->panel()->worldCorners();
     low.y = outerCorners[0].y;
     high.y = outerCorners[2].y;

@@ -27,13 +27,13 @@ class RenderOrder : public OneOfAKind {
   void SetRenderQueue(Node& go, int renderQueue, int sortingOrder = -1, bool clipFX = true);
   void SetRenderQueueAbovePanel(Node& go, Panel& panel, int aboveValue = 0, bool clipFX = true);
 
-  static Panel* GetTopUIPanel(Node& go);  // the one that is drawn last in the window of a node
+  static Panel* GetTopUIPanel(Node& go);  // the panel that is drawn last in the window of `go`
 
  protected:
   RenderOrder(const char* areaProperty, bool forgetsView) : areaProperty_(areaProperty), forgetsView_(forgetsView) {}
   ~RenderOrder() = default;
 
-  virtual ScrollView* scrollViewOf(Node& go) const = 0;  // the one that clips it
+  virtual ScrollView* scrollViewOf(Node& go) const = 0;  // the view that clips `go`
   virtual glm::vec4 CalcClipArea(Node& go) const = 0;    // left, bottom, right, top
   bool toTop(Node& go, Node* modelParent, int aboveValue, bool clipFX);
   static void normalizeDepths(Node& panelGo, int initDepth, int sortingOrder);
@@ -44,20 +44,21 @@ class RenderOrder : public OneOfAKind {
  private:
   void clip(Material& material, glm::vec4 area);
 
-  const char* const areaProperty_;  // of shaders that clip
-  const bool forgetsView_;          // when something is drawn without clipping
+  const char* const areaProperty_;  // the property in which clipping shaders take their area
+  const bool forgetsView_;          // whether drawing without clipping resets `lastScrollView_`
 };
 
-// As client code uses it: a list inside another one is clipped by both.
+// The order that client code uses. What lies in a list inside another list is clipped by both.
 class RenderUtil final : public RenderOrder {
  public:
   RenderUtil() : RenderOrder("_ClipRange", false) {}
-  // False while there is nothing to go by yet.
+  // False: what `go` should lie above has not been drawn yet.
   bool SetRenderQueueAboveWidget(Node& go, Widget& widget, int aboveValue = 0, bool clipFX = true);
   bool SetRenderQueueToTop(Node& go, Node* modelParent, int aboveValue = 0, bool clipFX = true) {
     return toTop(go, modelParent, aboveValue, clipFX);
   }
-  // Panels that shared a depth still do. `sortingOrder` -1: as the depth.
+  // Numbers the panels' depths anew from `initDepth` on; panels that shared a depth still do. `sortingOrder` -1: each
+  // panel's new depth.
   void NormalizePanelDepths(Node& panelGo, int initDepth, int sortingOrder = -1) {
     normalizeDepths(panelGo, initDepth, sortingOrder);
   }

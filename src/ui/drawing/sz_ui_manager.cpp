@@ -84,7 +84,7 @@ void SZUIManager::ClearAll() {
   FrameTimerManager::frames().remove(::client::Tick::to<&SZUIManager::Tick>(this));
 }
 
-// One of 13 parts at a time.
+// Looks after one of 13 parts of the registered nodes at a time.
 void SZUIManager::Tick() {
   constexpr int parts = 13;
   std::erase_if(szDir_, [](auto& entry) { return !entry.second.go; });

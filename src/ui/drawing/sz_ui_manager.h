@@ -16,11 +16,12 @@ class SZUIManager : public Object {
  public:
   // `renderQueue` less than 1: above the top panel of the window.
   static void UpdateChildRenderQueueNow(Node* go, int d_value, int renderQueue);
-  static void UpdateChildRenderQueueNowAll(Node* go, int d_value, int renderQueue);  // above the nearest panel
+  // `renderQueue` less than 1: above the nearest panel.
+  static void UpdateChildRenderQueueNowAll(Node* go, int d_value, int renderQueue);
   static void UpdateRQAboveWidget(Widget& widget, int renderDepthAbove);
-  static int getRenderQueue(const Node& go);  // above the nearest panel
+  static int getRenderQueue(const Node& go);  // the first one above the nearest panel
 
-  // ---- registered ones: each is looked after every 65 steps
+  // ---- registered nodes: every 65 steps each follows the render queue of its panel
 
   struct SZ_Data {
     static constexpr int unknownQueue = -9999;
@@ -32,7 +33,7 @@ class SZUIManager : public Object {
   void AddOrResert(Node* go, int d_value, int id = -1, bool isNow = false);
   int GetId(const Node* go) const;  // -1 when it is unknown
   SZ_Data* GetData(const Node* go);
-  void Resert(int id);  // its materials get their place again, even if it is the same
+  void Resert(int id);  // sets the render queue at the node's next turn even if the panel's has not changed
   void Resert(const Node* go) { Resert(GetId(go)); }
   void Remove(int id);
   void ClearAll();

@@ -6,7 +6,7 @@ namespace client {
 // Clips the particles below its node to the panel that they lie on, and can fit the interface to narrow screens.
 class Test : public Component {
  public:
-  bool fix = false;  // to narrow screens
+  bool fix = false;  // whether it fits the interface to narrow screens
 
   void onStart() override;
   void SetParticleClip();

@@ -16,11 +16,11 @@ class LoadRequest;
 // Shows a texture by its path. It builds itself before its first frame.
 class Image : public Component {
  public:
-  std::string name = "image";  // its node gets it
+  std::string name = "image";  // for its node
   Callback<void(Node*)> onClick;
   Callback<void(Node*, bool)> onPress;
   Color pressedColor{0.73f, 0.73f, 0.73f, 1};
-  bool enable = true;  // whether it shows that it is pressed
+  bool enable = true;  // whether it gets darker while it is pressed
   int w = 1, h = 1;    // 0: as the picture
 
   const std::string& Url() const { return url_; }
@@ -32,19 +32,19 @@ class Image : public Component {
   void setPivot(Pivot p);
   void SetAdvancedType(Picture::Type type, glm::vec4 border, Picture::Flip fillDir);
   void setGray(bool show);
-  void setEnable(bool isEnable);         // answers touches, or is gray
-  void addRemoveListener(bool listens);  // to clicks
+  void setEnable(bool isEnable);         // false: it is gray and ignores touches
+  void addRemoveListener(bool listens);  // false: drops all handlers of clicks
 
   Texture* MainTexture() const { return texture_ ? texture_->texture() : nullptr; }
   TexturePicture* texture() const { return texture_.get(); }
 
-  // For who loads its picture in the background, from its address. What comes for an earlier address is ignored.
-  Callback<void(Node*)> onLoadComplete;  // also when it failed
+  // For code that loads the picture of this address in the background. What comes for an earlier address is ignored.
+  Callback<void(Node*)> onLoadComplete;  // also after a load that failed
   void CompleteCallBack(const std::shared_ptr<LoadParam>& result);
   void LoadImageError(const LoadRequest& request);
 
   void Unload();
-  void dispose();  // with its node
+  void dispose();  // ends its node, too
 
   void onStart() override;
   void onFrame() override;

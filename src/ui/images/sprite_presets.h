@@ -3,7 +3,7 @@
 
 namespace client {
 
-// Sprites of one type from the beginning.
+// Sprites that begin with another type than the simple one.
 struct UISlicedSprite : Sprite {
   UISlicedSprite() { type = Type::sliced; }
 };

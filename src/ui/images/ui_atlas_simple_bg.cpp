@@ -34,7 +34,7 @@ void UIAtlasSimpleBg::LoadUrl() {
 }
 
 void UIAtlasSimpleBg::CompleteCallBack(const std::string& path, Asset*) {
-  // Its address may have changed meanwhile.
+  // The sprite's address may have changed meanwhile.
   const bool wanted = !url_.empty() && path == ResourceManager::GetAssetPathByType(atlasPath(), ResourceType::Atlas);
   Atlas* arrived = wanted ? held_.loadNow(atlasPath(), ResourceType::Atlas) : nullptr;
   ResourceManager::Instance().Unload(path);  // the reference that came with the call

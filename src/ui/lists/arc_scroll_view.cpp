@@ -96,7 +96,7 @@ void ArcScrollView::OnClick(Node* clicked) {
 void ArcScrollView::OnDrag(Node*, glm::vec2 delta) {
   if (snapping_) return;
   float degrees = degreesPerPixel();
-  // It resists when its end leaves the panel.
+  // The arc resists the drag when its end leaves the panel.
   auto& end = (angleOffset_ > 0) == (sortType == Clockwise) ? childs_.front() : childs_.back();
   auto* panel = node().get<Panel>();
   if (panel && end && panel->wayInside(boundsBelow(*end, panel->node())) != glm::vec2(0)) {

@@ -16,11 +16,11 @@ class ArcScrollView : public Component {
   float cellAngleOffset = 30;  // from child to child
   float radius = 0;
   SortType sortType = Clockwise;
-  float scale = 0.9f;              // of a child over that of its neighbour nearer to the middle
-  Callback<void(Node*)> onSelect;  // a child that brings its own handler of clicks replaces it
+  float scale = 0.9f;              // how large a child is beside its neighbour nearer to the middle
+  Callback<void(Node*)> onSelect;  // replaced by the click handler that a child already has
 
   int selectedIndex() const { return selectIdx_; }
-  void setSelectedIndex(int index);  // at once
+  void setSelectedIndex(int index);  // jumps there
   void Reposition();
   void UpdatePosition();
 
@@ -40,7 +40,7 @@ class ArcScrollView : public Component {
   int centerIdx_ = 0;
   int selectIdx_ = -1;
   float angleOffset_ = 0;  // how far the arc is turned
-  float fitAngle_ = 0;     // where it turns to by itself
+  float fitAngle_ = 0;     // where the arc turns to after a tap or a drag
   bool snapping_ = false;
 };
 void describe(Class<ArcScrollView> c);

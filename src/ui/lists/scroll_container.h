@@ -13,8 +13,8 @@ namespace client {
 // A window onto rows that scroll up and down. It builds itself before its first frame; the rows go below `content`.
 class ScrollContainer : public Component {
  public:
-  Callback<void(Node*)> onComplete;  // it has been built
-  bool dragable = false;             // also between the rows
+  Callback<void(Node*)> onComplete;  // called when the container has been built
+  bool dragable = false;             // whether a drag may also begin between the rows
 
   void setSize(int w, int h) { size_ = {w, h}; }  // before it is built
   void setLocation(float x, float y, float z) { node().setPosition({x, y, z}); }
@@ -23,7 +23,7 @@ class ScrollContainer : public Component {
   void setBarLocation(glm::vec3 point);
   void SetBaseClipRegion(glm::vec4 region);
   void ResetPosition();
-  void check();  // once it stands still: corrects a region that has moved too far
+  void check();  // puts back a clip region that has moved too far, once the rows stand still
   void UpdateCollider();
 
   Panel* content() const { return content_.get(); }
@@ -46,7 +46,7 @@ class ScrollContainer : public Component {
   std::optional<glm::vec3> barLocation_;
   int depth_ = 1;
   bool isShowBar_ = false;
-  Bounds known_;  // of the content, as the collider has them
+  Bounds known_;  // the content's bounds that the collider was last fitted to
 };
 
 }  // namespace client

@@ -17,11 +17,11 @@ class TabButton;
 // The content of a tab: a component that also derives from this.
 class ITabbed {
  public:
-  virtual void init() = 0;     // it is shown
-  virtual void dispose() = 0;  // it is hidden
+  virtual void init() = 0;     // called when the tab is shown
+  virtual void dispose() = 0;  // called when another tab is shown
   virtual bool isCreated() const = 0;
-  virtual std::string getTitle() const = 0;         // on its button
-  virtual std::string getEnglishTitle() const = 0;  // of its node
+  virtual std::string getTitle() const = 0;         // the text on the tab's button
+  virtual std::string getEnglishTitle() const = 0;  // the name of the content's node
 
  protected:
   ~ITabbed() = default;
@@ -36,10 +36,10 @@ class TabbedPane : public Component {
   std::string styleName = "TabbedPane", styleKey = "contentRoundImage";  // of the background
   int tabWidth = 103, tabHeight = 41;                                    // of the selected button
   int tabNormalWidth = 103, tabNormalHeight = 41;                        // of the others
-  int tabHeight_value = -6;                                              // how much higher the row lies
-  int tabOffset = 60;                                                    // of the first button
+  int tabHeight_value = -6;                                              // raises the row of buttons
+  int tabOffset = 60;                                                    // where the first button lies
   int tabGap = 10;
-  bool needDispose = true;  // tells a content that it has been hidden
+  bool needDispose = true;  // whether hidden contents are told so, by `dispose`
   bool isScroll = false;    // the row of buttons scrolls inside of `clipRange`
   glm::vec4 clipRange{0};
 
@@ -94,7 +94,7 @@ class TabbedPane : public Component {
   Ref<ScrollView> draggablePanel_;
 
   int selectedIndex_ = -1;
-  int selections_ = 0;  // so far
+  int selections_ = 0;  // how many there have been
   glm::ivec2 size_{0};
   int depth_ = -1;
   int scrollPanelDepth_ = 2;

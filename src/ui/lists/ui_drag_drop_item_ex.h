@@ -10,7 +10,7 @@ class UIDragDropItemEx : public DragItem {
  public:
   struct Handlers {
     Callback<void(Node* item)> onDragStart;
-    Callback<void(Node* item, Node* surface)> onDragRelease;  // none when it isn't an item, too
+    Callback<void(Node* item, Node* surface)> onDragRelease;  // `surface` is none unless it is an item, too
   };
 
  protected:

@@ -16,18 +16,18 @@ class MyUISettings : public Object {
  public:
   MyUISettings();
 
-  void LoadCommonRes();  // what is neither here nor on its way
+  void LoadCommonRes();  // loads what is neither loaded nor being loaded
 
   Ref<Font> HeitiFont;
   Ref<Atlas> commonAtlas, atlas, atlas2, number, mainAtls;
 
-  // The first one that has this sprite, or none.
+  // The first of these atlases that has this sprite, or none.
   static Atlas* atlasWith(std::string_view spriteName, std::initializer_list<Ref<Atlas>> order);
 
  private:
   template <class T>
   void load(const std::string& name, ResourceType type, AssetHandle<T>& handle, Ref<T>& place);
-  void loadAnew();  // all packages have been closed
+  void loadAnew();  // after all packages have been closed
 
   bool askedFor_ = false;
   std::array<AssetHandle<Atlas>, 5> atlases_;

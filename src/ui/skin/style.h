@@ -11,10 +11,10 @@ namespace client {
 class Style {
  public:
   void init();
-  static std::string getKey(std::string_view name, std::string_view key);       // as texts name an entry
+  static std::string getKey(std::string_view name, std::string_view key);       // "name.key", for messages
   void push(const std::string& name, const std::string& key, std::string val);  // throws when there is one already
   const std::string& getValue(std::string_view name, std::string_view key);     // throws when there is none
-  // For widgets, which keep the sprite that they show when there is none. That is logged once.
+  // Null when there is none, which is logged once: a widget then keeps its present sprite.
   const std::string* spriteOf(std::string_view name, std::string_view key);
 
  private:

@@ -37,7 +37,7 @@ class TextInput : public Component {
   void setLocation(int x, int y, int z) { node().setPosition({x, y, z}); }
   void setDepth(int d);
   int depth() const { return depth_; }
-  void setValue(const std::string& value);  // also what has been typed; not before it is built
+  void setValue(const std::string& value);  // also replaces what has been typed; does nothing before the input is built
   std::string getText() const { return label_ ? label_->text() : ""; }
   Label* GetLabel() const { return label_.get(); }
   TextField* uiInput() const { return uiInput_.get(); }

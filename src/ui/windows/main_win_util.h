@@ -11,7 +11,7 @@ namespace client {
 
 // What windows and scripts agree on: layers, the screen, and which functions of the game are open.
 struct MainWinUtil : OneOfAKind {
-  // Of renderers inside windows.
+  // Render queues for models and effects inside windows.
   static constexpr int NORMAL_READERQ = 3400;
   static constexpr int POPUP_READERQ = 3410;
   static constexpr int TOP_WIN_READERQ = 3490;
@@ -35,7 +35,7 @@ struct MainWinUtil : OneOfAKind {
   std::vector<std::string> functionOpenDic;
 
  private:
-  std::shared_ptr<Function> canSelectFun_;  // of the scripts
+  std::shared_ptr<Function> canSelectFun_;  // the scripts' function that answers `canSelected`
 };
 void describe(Class<MainWinUtil> c);
 

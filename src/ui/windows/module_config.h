@@ -15,15 +15,16 @@ class ModuleConfig : public Object {
   static ModuleConfig& getInstance() { return the<ModuleConfig>(); }
   ModuleConfig();
 
-  // "menuOpen" finds it by this name from now on.
+  // The notification "menuOpen" opens a window of the class `T` by this name from now on.
   template <std::derived_from<Popup> T>
   void addWindow(const std::string& name) {
     makers_[name] = {&componentType<T>(), className(typeid(T))};
   }
   const ComponentType* GetModuleType(const std::string& moduleName) const;  // none for windows of the scripts
 
-  Popup* getModule(const std::string& name) const;     // a built window, shown or hidden
-  Value windowOrClass(const std::string& name) const;  // `getModule` of the scripts: the name of its class until then
+  Popup* getModule(const std::string& name) const;  // a built window, shown or hidden
+  // What scripts get from `getModule`: the window, or the name of its class until it is built.
+  Value windowOrClass(const std::string& name) const;
   bool isOpenModule(const std::string& name) const { return getModule(name); }
   void removeModule(const std::string& name) { moduleDic.erase(name); }
   void reset() { moduleDic.clear(); }

@@ -6,10 +6,10 @@
 namespace client {
 
 // Tells the player something or asks a question. There is one at a time: a second question takes the place of the
-// first. Without an answer to wait for it closes after some seconds.
+// first. An alert that asks nothing closes after some seconds.
 class MyAlert : public Window {
  public:
-  // For the next alert only, which takes them over.
+  // These settings hold for the next alert only.
   struct Settings {
     std::string OK_STR, CANCEL_STR;  // empty: the usual texts
     int spaceY = 0;                  // between the lines of the message
@@ -22,7 +22,8 @@ class MyAlert : public Window {
   static Settings& settings() { return the<Settings>(); }
 
   static MyAlert& getInstance();
-  // Closing it in another way counts as `closeBack`, unless the second button has a text of its own.
+  // The first button calls `callback`; an alert without one asks nothing. The second button calls `closeBack`. So does
+  // closing the alert in another way, unless `CANCEL_STR` gives the second button a text of its own.
   void showWindow(const std::string& desc, Callback<void()> callback, const std::string& title = {},
                   Callback<void()> closeBack = {}, int fontsize = 20, int w = 441, int h = 277);
 
@@ -34,7 +35,7 @@ class MyAlert : public Window {
   void OnLaterStart() override;
 
  private:
-  void ask();  // what it has been told, also when it is on the screen already
+  void ask();  // shows the present question, also on an alert that is on the screen already
   void createContent();
   void answer(Callback<void()> chosen);
   void onBtnClick(Node*) { answer(callback_); }

@@ -13,8 +13,8 @@ class Popup : public Component {
   bool isDispose = true;       // closing ends it; otherwise it is hidden
   bool isScale = true;         // its panel is fitted to the screen
   bool isFullSizeWin = false;  // without a frame
-  bool isModel = true;         // modal; those with a frame are not
-  int z = 0;                   // of its panel, soon after it was shown
+  bool isModel = true;         // modal; windows with a frame are not
+  int z = 0;                   // of its panel, from soon after the window was shown
   int layer = MainWinUtil::NORMAL_WINDOW_LAYER;
   std::string moduleName;  // its title
 
@@ -31,28 +31,28 @@ class Popup : public Component {
 
   Node* getParent() const { return node().parent(); }  // its panel's node
   int getParentDepth() const;
-  int getDepth() const;  // of a panel on the window itself
+  int getDepth() const;  // of the panel on the window's own node, if there is one
   void setPanelLocation(glm::vec3 v);
   void resetParentScale();
   void resetReaderQ();
   void updateReaderQ(int d);
 
-  float Scale() const;  // as last fitted for any window
+  float Scale() const;  // the scale at which any window was last fitted to the screen
 
   glm::vec3 targetPos{0};  // where it moves to while it shrinks
   void hideWinByScale() { targetPos = {0, 0, 0}; }
-  void onDisposeFinish();  // closes it, wherever its panel is moving to
+  void onDisposeFinish();  // closes the window even while its panel is moving
 
  protected:
-  // Whoever has shown, closed or ended it: also the scripts can, through PopupUtil.
+  // PopupUtil calls these two, also when it was the scripts that showed, closed or ended the window.
   friend class PopupUtil;
-  virtual void onPlaced();  // on a panel
-  virtual void onLeft();    // that panel is about to be somebody else's
+  virtual void onPlaced();  // the window lies on a panel now
+  virtual void onLeft();    // another window may get the panel next
 
   void fitToScreen();
   Panel* panel() const { return getParent() ? getParent()->get<Panel>() : nullptr; }
 
-  bool isChange = false;  // the size
+  bool isChange = false;  // whether the size has changed
 
  private:
   void changez() { setPanelLocation({0, 0, z}); }

@@ -16,7 +16,7 @@ class PopupUtil : public OneOfAKind {
  public:
   // ---- windows
 
-  bool show(Node* g, int layer);                 // false without a place for windows
+  bool show(Node* g, int layer);                 // false when the scene has no node for windows
   void close(Node* g, bool dispose, int layer);  // `dispose`: ends it, otherwise it is hidden
   void closeAllWin(const std::string& notThis, bool closeLuaWin);
   void reset();           // on leaving the game world
@@ -29,10 +29,10 @@ class PopupUtil : public OneOfAKind {
 
   // ---- for those who place something by themselves
 
-  Panel* getPanel();              // a free one; none without a place for windows
+  Panel* getPanel();              // a free panel; none when the scene has no node for windows
   int getWindowDepth(int layer);  // for one more window
   void removeWindow(int layer, int depth);
-  int getNewDepth(int depth) const;  // above all windows, and at least this
+  int getNewDepth(int depth) const;  // above all windows, and at least `depth`
   void addOrRemoveNewPanel(Node* g, bool isAdd);
 
  private:
@@ -41,8 +41,8 @@ class PopupUtil : public OneOfAKind {
   bool isPooled(const Node* panel) const;
   void freePanel(Node* panel);
 
-  std::vector<Ref<Panel>> panels_;          // one whose node is off is free
-  std::map<int, std::vector<int>> depths_;  // handed out, by layer
+  std::vector<Ref<Panel>> panels_;          // a panel is free while its node is off
+  std::map<int, std::vector<int>> depths_;  // that open windows have, by layer
   std::vector<Ref<Node>> hidden_;
 };
 void describe(Class<PopupUtil> c);

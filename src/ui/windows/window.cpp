@@ -141,7 +141,7 @@ void Window::buildFrame() {
   titleLabel_->setSize(230, 50);
 }
 
-// It catches touches, so that only those beside the window reach the mask.
+// The background catches touches, so that only those beside the window reach the mask.
 void Window::createBackground() {
   Node& panel = *getParent();
   if (wintype == WinType::NoneBg && !imageContain->get<Widget>()) {

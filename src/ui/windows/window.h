@@ -47,14 +47,14 @@ class Window : public Popup {
   virtual void onClose(Node* clicked);
 
   Ref<Node> content;
-  Ref<Node> imageContain;  // behind it
+  Ref<Node> imageContain;  // behind `content`
 
  private:
   void buildFrame();
-  bool takeFrameOver();  // false when there is none that is still of use
+  bool takeFrameOver();  // false when the panel has no frame that can still be used
   void bindFrame();      // its buttons close this window
   void createBackground();
-  void clearFrame();  // for the next window on this panel
+  void clearFrame();  // leaves the frame ready for the next window on this panel
 
   Ref<Node> frameGo_, mask_;
   Ref<Panel> frameUIpanel_;

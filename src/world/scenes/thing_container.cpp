@@ -11,6 +11,7 @@
 #include "core/tables/config_manager.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/log.h"
+#include "engine/values/json_value.h"
 #include "paths/map_config.h"
 #include "paths/map_util.h"
 #include "records/role/setting_data.h"
@@ -167,7 +168,7 @@ void ThingContainer::addEffectObject(const Json& entry, int64_t roleId, bool isJ
   }
   data->height = numberOr(entry, "height", data->height);
   data->jumpStep = toInt(numberOr(entry, "jumpStep", 0));
-  data->endPos = entry["endPos"];
+  data->endPos = live(entry["endPos"]);
   data->radius = neededNumber(entry, "radius");
   jumpDataList.push_back(data);
   the<ThingUtil>().addJumpEffect(data);
