@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -8,7 +9,9 @@ namespace engine {
 // Whole files at a time. What fails throws std::filesystem::filesystem_error with the reason and the path. For a folder
 // alone there is std::filesystem::create_directories.
 
-std::string readFile(const std::filesystem::path& file);
+// Before a byte is read, `check` hears where the file that was opened really lies, and may throw.
+using PlaceCheck = std::function<void(const std::string& place)>;
+std::string readFile(const std::filesystem::path& file, const PlaceCheck& check = {});
 
 // In one step, and with the folders that are missing: whatever happens meanwhile, the old file or the new one is there,
 // whole.
