@@ -2,7 +2,8 @@
 
 namespace client {
 
-// Tells the notification hub which commands the client has, and those who ask for something what does it.
+// Tells the notification hub which commands the client has, and lower rooms which windows and resources come from the
+// rooms above them.
 void listCommands();
 
 }  // namespace client

@@ -37,7 +37,7 @@ struct GlobalVar : OneOfAKind {
   static constexpr int DEFAULT_BUTTON_HEIGHT = 45;
   static constexpr int UI_PLAYER_LAYER = 10;
 
-  // ---- the game world: none outside it
+  // ---- the game world: these are null outside it
 
   Ref<GameWorld> gameWorld;
   Ref<RolePlayer> player;
@@ -63,7 +63,7 @@ struct GlobalVar : OneOfAKind {
   bool isFullWindow = false;
   bool isShow = true;
   int fps = 60;
-  int LESS_FPS = 8;  // below it the client presents less
+  int LESS_FPS = 8;  // below this frame rate the client shows fewer effects
   int MIDDLE_FPS = 16;
 
   // ---- what the player does
@@ -71,8 +71,8 @@ struct GlobalVar : OneOfAKind {
   Ref<FightControl> fight;
   Callback<void()> setBasicSkill;  // set with `fight`: makes the basic attack the current skill
   int64_t selectedId = 0;          // role id of the target
-  int64_t lastAttackSelfId = 0;    // of who attacked last
-  bool hooking = false;            // fights by itself
+  int64_t lastAttackSelfId = 0;    // role id of whoever last attacked the own player
+  bool hooking = false;            // whether auto-battle is on
   bool canHook = true;
   bool isMovingCam = false;   // a script moves the camera
   bool isDramaing = false;    // a scripted scene plays

@@ -8,8 +8,8 @@
 
 namespace client {
 
-// Keeps components for another use, one pool for each class. Take one out with `getFromPool` and `removeOne`. Those
-// that ended with their scene are dropped.
+// Keeps components for another use, one pool for each class. Take one out with `getFromPool` and `removeOne`.
+// Components that ended with their scene are dropped.
 class PoolManager {
  public:
   template <class T>
@@ -21,7 +21,7 @@ class PoolManager {
     auto& all = living<T>();
     return all.empty() ? nullptr : all.front().get();
   }
-  // False when there is no pool or it is full: it takes one more than its maximum.
+  // False when there is no pool or the pool is full. A pool takes one component more than its maximum.
   template <class T>
   static bool returnToPool(T* component) {
     auto& all = living<T>();

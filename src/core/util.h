@@ -27,14 +27,15 @@ struct Util {
   static float Float(const Value& value);  // with two decimals
   static int Random(int min, int max);     // below `max`
   static float Random(float min, float max);
-  static std::string Uid(const std::string& uid);  // what follows the last "_"
+  static std::string Uid(const std::string& uid);  // the part behind the last "_"
   static int64_t GetTime();                        // milliseconds since 1970
   static std::string md5(const std::string& text);
-  static std::string md5file(const std::string& file);  // throws unless scripts may read it, and it can be read
+  static std::string md5file(const std::string& file);  // throws when the file can't be read or scripts may not read it
   using Dictionary = std::map<std::string, std::string>;
-  static Dictionary MergeDic(Dictionary dic1, const Dictionary& dic2);  // what stands in `dic1` stays
+  // Entries of `dic1` stay when `dic2` has the same names.
+  static Dictionary MergeDic(Dictionary dic1, const Dictionary& dic2);
 
-  // ---- nodes and components; none where there is none
+  // ---- nodes and components: null when there is no such node or component
 
   static Node* Child(const Node* node, const std::string& subnode) { return node ? node->child(subnode) : nullptr; }
   static Node* Peer(const Node* node, const std::string& subnode) {
@@ -44,7 +45,7 @@ struct Util {
   static TemplateAsset* LoadPrefab(const std::string& name);  // a built-in one
   static Component* AddComponent(Node* node, const std::string& assembly, const std::string& className);
   template <std::derived_from<Component> T>
-  static T* Add(Node* node) {  // in place of all that are there
+  static T* Add(Node* node) {  // replaces all components of this class that the node has
     if (!node) return nullptr;
     std::vector<Component*> old;
     for (auto& component : node->components()) {
@@ -61,11 +62,11 @@ struct Util {
 
   // ---- the running client
 
-  static void ClearMemory();  // of what nobody uses
+  static void ClearMemory();  // frees what neither scripts nor client code use
   static void Log(const std::string& text);
   static void LogWarning(const std::string& text);
   static void LogError(const std::string& text);
 };
-void describe(Class<Util> c);  // ui/widget_helpers.h adds its own
+void describe(Class<Util> c);  // ui/widget_helpers.h adds the functions for widgets
 
 }  // namespace client

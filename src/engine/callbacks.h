@@ -42,13 +42,13 @@ class Callbacks {
     return false;
   }
 
-  // One that calls them all.
+  // A single callback that calls all of these.
   One asOne() const {
     if (all_.size() < 2) return all_.empty() ? One() : all_.front();
     return One([all = *this](Args... args) { all.call("One of several callbacks", args...); });
   }
 
-  // Each is a boundary of its own. They may change this list, or end what it belongs to.
+  // Calls all, each behind a boundary of its own. The callbacks may change this list, or end its owner.
   void call(std::string_view place, Args... args) const {
     for (auto& callback : std::vector(all_)) guarded(place, [&] { callback(args...); });
   }

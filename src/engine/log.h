@@ -25,7 +25,7 @@ class Log {
   void write(LogLevel level, std::string text);
   const std::deque<Line>& lines() const { return lines_; }
   bool has(std::string_view part) const;      // a line that contains this text
-  size_t count(std::string_view part) const;  // how many do
+  size_t count(std::string_view part) const;  // how many lines contain it
   void clear() { lines_.clear(); }
 
   bool enabled = true;

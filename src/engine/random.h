@@ -12,7 +12,7 @@ class Random {
 
   void seed(uint32_t seed);
 
-  int below(int min, int max);          // `min` up to, but without, `max`; `min` when there is none
+  int below(int min, int max);          // from `min` up to, but without, `max`; `min` when no number lies there
   float between(float min, float max);  // both ends may come
 
  private:

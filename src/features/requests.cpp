@@ -9,7 +9,6 @@
 #include "engine/log.h"
 #include "engine/texts/lower_case.h"
 #include "engine/texts/number_text.h"
-#include "net/msg_util.h"
 #include "paths/math_util.h"
 
 namespace client {
@@ -76,17 +75,6 @@ void openWindow(const char* name, int tab, Value data) {
 
 void closeWindow(const char* name, int tab) {
   notify(NotiConst::MENU_OPEN, std::make_shared<WinParam>(name, tab, WinParam::ACTION_CLOSE));
-}
-
-void onPacket(int id, Callback<void(int)> handler) {
-  the<MsgUtil>().addEventListener(std::to_string(id),
-                                  [handler](const ByteCode& packet) { handler(packet.getErrorCode()); });
-}
-
-void onSuccess(int id, Callback<void()> handler) {
-  onPacket(id, [handler](int errorCode) {
-    if (errorCode == 0) handler();
-  });
 }
 
 }  // namespace client

@@ -71,8 +71,4 @@ struct FeatureCommand {
 void openWindow(const char* name, int tab, Value data = {});
 void closeWindow(const char* name, int tab);
 
-// For a message without a class, or whose body doesn't matter.
-void onPacket(int id, Callback<void(int errorCode)> handler);
-void onSuccess(int id, Callback<void()> handler);
-
 }  // namespace client

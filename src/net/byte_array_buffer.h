@@ -14,7 +14,7 @@ class ByteArrayBuffer {
   void pushByteArray(std::string_view bytes);
   // The next packet, valid until the next push; none until its last byte has arrived.
   std::optional<std::string_view> next();
-  // No packet can be that long: whatever follows is no use.
+  // A length has come that no packet can have: whatever follows is of no use.
   bool broken() const { return broken_; }
   // More than the longest packet waits, so that the next one is whole.
   bool isFull() const { return bytes_.size() - read_ > sizeof(int32_t) + longestPacket; }

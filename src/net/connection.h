@@ -26,7 +26,8 @@ class Connection : public Object {
   const std::string connerctionName;
   ConnectState connectState = ConnectState::UnInit;
 
-  // To a numeric address; what isn't given stays as it was. The client stands still meanwhile, except on iOS.
+  // Connects to a numeric address; an address or port that isn't given stays as it was. The client stands still
+  // meanwhile, except on iOS.
   void connect(const std::string& server = {}, int port = 0);
   void reconnect();  // after an attempt that failed
   void close();

@@ -18,29 +18,6 @@ class MsgUtil {
   using Handler = Callback<void(const ByteCode& packet)>;
 
   void addEventListener(std::string_view msgID, Handler func);
-  // The handler gets the decoded message and the error code. A body that doesn't decode is logged and skipped, so a
-  // handler that has to act without one takes the packet, as above.
-  template <ProtoStruct T>
-  void on(std::type_identity_t<Callback<void(const T& message, int errorCode)>> handler) {
-    auto decode = [handler](const ByteCode& packet) {
-      guarded(T::protoClass.name,
-              [&] { handler(ProtoFactory::deserialize<T>(packet.getBody()), packet.getErrorCode()); });
-    };
-    addEventListener(std::to_string(T::protoClass.id()), {handler.target().get(), std::move(decode)});
-  }
-  // `on<Proto50400109>(this, &PlayerProxy::rPlayerMove)`. The method may leave out the error code.
-  template <ProtoStruct T, class Target, class Method>
-  void on(Target* target, Method method) {
-    auto call = [target, method](const T& message, [[maybe_unused]] int errorCode) {
-      if constexpr (std::is_invocable_v<Method, Target*, const T&>) {
-        std::invoke(method, target, message);
-      } else {
-        std::invoke(method, target, message, errorCode);
-      }
-    };
-    on<T>({target, call});
-  }
-
   bool removeEventListener(std::string_view msgID);
   void removeAllEventListener() { handlers_.clear(); }
   const StringMap<Handler>& handlers() const { return handlers_; }

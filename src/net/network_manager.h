@@ -26,11 +26,12 @@ class NetworkManager : public Component {
 
   // ---- connections
 
-  // None and an error in the log when there is no such one, unless it is to be made.
+  // Null, and an error in the log, when there is no connection of this name and none is to be made.
   Connection* GetConnection(const std::string& conName = {}, bool createIfNotExist = false);
   int GetConnectionCount() const;  // of those that are connected
 
-  void SendConnect(const std::string& ip, int port, const std::string& conName = {});  // anew when it is connected
+  // Connects anew when there is a connection already.
+  void SendConnect(const std::string& ip, int port, const std::string& conName = {});
   void SendConnect(int sceneId, const std::string& conName);  // to the server of that scene, if the gateway named one
   void Reconnect(const std::string& conName = {});            // after a connect that failed
   void Disconnect(const std::string& conName = {});           // no name: all
@@ -68,7 +69,7 @@ class NetworkManager : public Component {
 
   Connection mainConnection_{*this, MainConnectionName};
   std::vector<std::unique_ptr<Connection>> connectionList_;  // the others, in order of creation
-  std::map<int32_t, SceneServer> scenes_;                    // as the gateway has ever named them
+  std::map<int32_t, SceneServer> scenes_;                    // all that the gateway has named so far
   std::optional<double> requestPingTime_;                    // when the oldest unanswered heartbeat was sent
   std::shared_ptr<Function> onSocketLuaFun_;
 };

@@ -17,13 +17,13 @@ class TcpSocket {
   TcpSocket(const std::string& address, int port);
   ~TcpSocket();
 
-  // Lets the attempt go on for as long as `patience`: how it ended, or operation_in_progress.
+  // Lets the attempt go on for no longer than `patience`. Returns how it ended, or operation_in_progress.
   std::error_code connect(Patience patience);
   bool isConnected() const;
 
-  // What lies ready, as far as there is room. A server that has hung up gives nothing, and no error.
+  // Takes what has arrived, as far as there is room. A server that has hung up gives nothing, and no error.
   size_t receive(std::span<char> room, std::error_code& error);
-  // All of it, or an error: timed_out when the server doesn't read for so long.
+  // Sends all of the bytes, or returns an error: timed_out when the server doesn't read for as long as `patience`.
   std::error_code send(std::string_view bytes, Patience patience);
 
  private:

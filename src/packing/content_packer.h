@@ -14,7 +14,7 @@ namespace client {
 // file at fault.
 void writePackages(const std::string& content, const std::string& resourceRoot, const std::string& newer = {});
 
-// The same, unless it has been done since the content last changed: then it gives false.
+// Like `writePackages`, but writes nothing and gives false when the content has not changed since the last time.
 bool packContent(const std::string& content, const std::string& resourceRoot, const std::string& newer = {});
 
 }  // namespace client

@@ -6,10 +6,11 @@
 
 namespace client {
 
-// The packages below a resource root with their versions: each has that of the release in which it last changed.
+// The packages below a resource root with their versions: a package has the version of the release in which it last
+// changed.
 class Release {
  public:
-  Release() = default;  // none
+  Release() = default;  // the release before the first one: it has no packages
   Release(std::string root, int32_t version) : Release(std::move(root), version, Release()) {}
   Release(std::string root, int32_t version, const Release& before);
 
@@ -17,8 +18,9 @@ class Release {
   // what a client is installed with.
   static int32_t packNext(const std::string& content, const std::string& servedFolder);
 
-  void install() const;  // beside the root, for a client that comes with these packages
-  void publish() const;  // among them, for a server that offers them
+  // Writes the lists of this release beside the root, for a client that comes with these packages.
+  void install() const;
+  void publish() const;  // writes them among the packages, for a server that offers these
 
  private:
   static Release fromRecord(const std::string& record);

@@ -15,7 +15,7 @@ struct Options {
 
   Task task = Task::run;
   std::filesystem::path game = ".", data = ".run";
-  std::string center, resources;  // none: as the settings say
+  std::string center, resources;  // empty: as the settings say
   double seconds = 60;
 };
 

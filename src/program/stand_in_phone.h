@@ -9,7 +9,7 @@ struct StandInPhone {
   static void connect();  // before the scripts start
 
   std::string loginAnswer;    // what the channel's login gives: the account and its token
-  std::string paymentAnswer;  // what it reports of a payment; none: it reports nothing
+  std::string paymentAnswer;  // what the channel reports of a payment; empty: it reports nothing
   bool endsClient = true;     // when the player leaves the game
 
  private:

@@ -8,7 +8,7 @@
 
 namespace client {
 
-// What an AssetHandle is, whatever the class of its asset.
+// The part of an AssetHandle that doesn't depend on the class of its asset.
 class AnyAssetHandle {
  public:
   AnyAssetHandle();
@@ -39,8 +39,9 @@ class AnyAssetHandle {
 template <class T>
 class AssetHandle : public AnyAssetHandle {
  public:
-  // One of the two is called in a later frame; after `failed` the handle is empty. An asset of another class is a
-  // failure. Until then a Shared target of the callbacks is kept alive. For one that is gone nothing is loaded or held.
+  // One of the two callbacks is called in a later frame; after `failed` the handle is empty. An asset of another class
+  // is a failure. Until then a Shared target of the callbacks is kept alive. For a target that is gone nothing is
+  // loaded or held.
   void load(const std::string& path, ResourceType type, Callback<void(T&)> arrived, Callback<void()> failed = {}) {
     if (arrived.given() && !arrived) return drop();
     Object* target = arrived.target().get();
@@ -48,7 +49,7 @@ class AssetHandle : public AnyAssetHandle {
     request(path, type, fits, {target, std::move(typed)}, failed.keeping());
   }
 
-  // Null when it can't be loaded; then the handle stays as it was.
+  // Null when the asset can't be loaded; then the handle stays as it was.
   T* loadNow(const std::string& path, ResourceType type) { return static_cast<T*>(take(path, type, fits)); }
 
   T* get() const { return static_cast<T*>(asset()); }  // null while it waits

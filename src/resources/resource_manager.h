@@ -8,7 +8,7 @@
 
 namespace client {
 
-// Told when all packages have been closed and a new manager begins.
+// Calls its listeners when all packages have been closed and a new manager begins.
 struct ResourceRestart {
   Callbacks<> after;
 };
@@ -21,7 +21,7 @@ class ResourceManager : public Component {
 
   using LoadCallback = ResourceManagerAB::Callback;
   using Errorback = ResourceManagerAB::Errorback;
-  // Exactly one of the two is called, in a later frame, with the path below the resource root in lower case.
+  // Exactly one of the two callbacks is called, in a later frame, with the path below the resource root in lower case.
   void Load(const std::string& path, ResourceType type, LoadCallback callback, Errorback errorback);
   Asset* LoadSync(const std::string& path, ResourceType type);
   Shader* LoadShader(const std::string& name) { return resourceManager.LoadShader(name); }
@@ -29,7 +29,7 @@ class ResourceManager : public Component {
   // `time`: how long the package stays when nobody else holds it. In milliseconds; 0 for its configured life, -1 for
   // not at all.
   void Unload(const std::string& path, ResourceType type, int32_t time = 0);
-  void Unload(const std::string& mappedPath);  // as callbacks get it
+  void Unload(const std::string& mappedPath);  // with the path that callbacks get
   void UnloadImmediate(const std::string& path, ResourceType type) { Unload(path, type, -1); }
   void UnloadUnusedAssets();
   void Destroy();

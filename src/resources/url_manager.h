@@ -8,7 +8,8 @@ struct UrlManager {
   static std::string ModelPath(const std::string& name, const std::string& type);  // the type is a folder
   static std::string GetAudioPath(const std::string& id);
 
-  // Of a file below the resource root, where its newest copy lies. Empty when the path leads elsewhere.
+  // The URL of the newest copy of a file, which is given by its path below the resource root. Empty when the path leads
+  // elsewhere.
   static std::string GetRealResourcesRootPath(const std::string& file);
 };
 

@@ -15,7 +15,7 @@
 #include "engine/ui/texts/localization.h"
 #include "messages/core/chat_and_bag.h"
 #include "net/debug_config.h"
-#include "net/msg_util.h"
+#include "net/handlers.h"
 #include "net/network_manager.h"
 #include "sample/servers/game_server.h"
 #include "tests/stepping.h"
@@ -132,7 +132,7 @@ TEST_F(ConnectionsTest, GiveHandlersTheirDecodedMessage) {
     }
     std::string heard;
   } gate;
-  the<MsgUtil>().on<Proto50600101>(&gate, &Gate::answered);
+  onMessage(&gate, &Gate::answered);
   Proto50600101 reply;
   reply.left_ban_sec = 7;
   auto arrives = [&](int code, const std::string& body) {
@@ -146,7 +146,7 @@ TEST_F(ConnectionsTest, GiveHandlersTheirDecodedMessage) {
   arrives(0, "");
   EXPECT_EQ(taken(), "50600101  -1;50600101  -2;50600101  0;");
 
-  the<MsgUtil>().on<Proto50200006>([](auto&&...) { ADD_FAILURE() << "its body does not decode"; });
+  onMessage(+[](const Proto50200006&) { ADD_FAILURE() << "its body does not decode"; });
   const std::string cutShort = "\x12\x05xy";
   for (int code : {0, -3}) {
     manager.OnSocket(50200006, ByteCode(std::string_view(GameServer::frame(50200006, code, cutShort)).substr(4)));

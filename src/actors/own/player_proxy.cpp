@@ -18,7 +18,7 @@
 #include "messages/core/combat.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
-#include "net/msg_util.h"
+#include "net/handlers.h"
 #include "net/network_manager.h"
 #include "paths/math_util.h"
 #include "records/fights/attack_vo.h"
@@ -31,19 +31,18 @@
 namespace client {
 
 PlayerProxy::PlayerProxy() : Proxy(NAME), con(NetworkManager::Instance().GetConnection()) {
-  auto& handlers = the<MsgUtil>();
-  handlers.addEventListener("50400201", MsgUtil::Handler::to<&PlayerProxy::rPlayerAttack>(this));
-  handlers.on<Proto50400203>(this, &PlayerProxy::rPlayerRevive);
-  handlers.on<Proto50400002>(this, &PlayerProxy::rPickUp);
-  handlers.on<Proto80400211>(this, &PlayerProxy::roleCanNotMove);
-  handlers.addEventListener("80400212", MsgUtil::Handler::to<&PlayerProxy::roleCanMove>(this));
-  handlers.on<Proto80400115>(this, &PlayerProxy::roleSpaceId);
-  handlers.on<Proto50400703>(this, &PlayerProxy::rAllSkills);
-  handlers.addEventListener("50400005", MsgUtil::Handler::to<&PlayerProxy::rUseMedicine>(this));
-  handlers.on<Proto50400117>(this, &PlayerProxy::rRushing);
-  handlers.on<Proto50400121>(this, &PlayerProxy::rPlayerBlockPoint);
-  handlers.on<Proto50400109>(this, &PlayerProxy::rPlayerMove);
-  handlers.addEventListener("50400112", MsgUtil::Handler::to<&PlayerProxy::rJump>(this));
+  onMessage(50400201, Callback<void(int)>::to<&PlayerProxy::rPlayerAttack>(this));
+  onSuccess(this, &PlayerProxy::rPlayerRevive);
+  onMessage(this, &PlayerProxy::rPickUp);
+  onMessage(this, &PlayerProxy::roleCanNotMove);
+  onMessage(80400212, Callback<void(int)>::to<&PlayerProxy::roleCanMove>(this));
+  onMessage(this, &PlayerProxy::roleSpaceId);
+  onSuccess(this, &PlayerProxy::rAllSkills);
+  onSuccess(50400005, Callback<void()>::to<&PlayerProxy::rUseMedicine>(this));
+  onMessage(this, &PlayerProxy::rRushing);
+  onSuccess(this, &PlayerProxy::rPlayerBlockPoint);
+  onMessage(this, &PlayerProxy::rPlayerMove);
+  ignoreMessage(50400112);  // the jump has been played already
 }
 
 PlayerProxy* PlayerProxy::current() { return AppFacade::Instance().RetrieveProxy<PlayerProxy>(); }
@@ -85,14 +84,11 @@ void PlayerProxy::rPlayerMove(const Proto50400109& reply, int errorCode) {
 }
 
 void PlayerProxy::rRushing(const Proto50400117& reply) {
-  RolePlayer* player = the<GlobalVar>().player.get();
-  if (reply.need_correct != 1 || !player || !recordOwnPlace(reply.pixel_x, reply.pixel_y)) return;
-  player->setPosition({reply.pixel_x, reply.pixel_y});
-  player->targetTilePoint = player->currentPoint();
+  if (reply.need_correct == 1) putOwnPlayerAt(reply.pixel_x, reply.pixel_y);
 }
 
-void PlayerProxy::rPlayerBlockPoint(const Proto50400121& reply, int errorCode) {
-  if (errorCode == 0) putOwnPlayerAt(reply.coord.pixel_x, reply.coord.pixel_y);
+void PlayerProxy::rPlayerBlockPoint(const Proto50400121& reply) {
+  putOwnPlayerAt(reply.coord.pixel_x, reply.coord.pixel_y);
 }
 
 void PlayerProxy::roleSpaceId(const Proto80400115& notice) {
@@ -101,12 +97,12 @@ void PlayerProxy::roleSpaceId(const Proto80400115& notice) {
 
 // ---- fights
 
-void PlayerProxy::rPlayerAttack(const ByteCode& reply) {
+void PlayerProxy::rPlayerAttack(int errorCode) {
   FightControl* fight = the<GlobalVar>().fight.get();
   if (!fight) return;
-  if (reply.getErrorCode() != 0) {
+  if (errorCode != 0) {
     errorSkillId = fight->lastSkill();
-    logInfo("{}-----------rPlayerAttack-----------{}    {}", errorSkillId, reply.getErrorCode(), the<Time>().game);
+    logInfo("{}-----------rPlayerAttack-----------{}    {}", errorSkillId, errorCode, the<Time>().game);
     fight->attackRefused();
   } else if (fight->attackStep() == FightControl::MAX_BASE_STEP) {
     errorSkillId = 0;
@@ -129,29 +125,24 @@ void PlayerProxy::roleCanNotMove(const Proto80400211& notice) {
   if (player) the<EffectManager>().playAll(hit, SkillConst::HIT);
 }
 
-void PlayerProxy::roleCanMove(const ByteCode&) {
+void PlayerProxy::roleCanMove(int) {
   const RolePlayer* player = the<GlobalVar>().player.get();
   if (player && player->roleData()) player->roleData()->vertigo = false;
 }
 
-void PlayerProxy::rPlayerRevive(const Proto50400203& reply, int errorCode) {
-  if (errorCode != 0) return;
+void PlayerProxy::rPlayerRevive(const Proto50400203& reply) {
   if (RoleData* role = the<PlayerData>().data.get()) role->space_id = reply.space_id;
   the<AudioManager>().isStop = false;
   the<AudioManager>().play("relive", false);
   putOwnPlayerAt(reply.pixel_x, reply.pixel_y);
 }
 
-void PlayerProxy::rAllSkills(const Proto50400703& reply, int errorCode) {
-  if (errorCode != 0) return;
+void PlayerProxy::rAllSkills(const Proto50400703& reply) {
   the<SkillDataCenter>().setScheme({reply.scheme_1.begin(), reply.scheme_1.end()});
   AppFacade::Instance().SendNotification("SetSkillData");
 }
 
-void PlayerProxy::rUseMedicine(const ByteCode& reply) {
-  if (reply.getErrorCode() != 0) return;
-  showAlertLine(useType == 2 ? 100224 : 100228);
-}
+void PlayerProxy::rUseMedicine() { showAlertLine(useType == 2 ? 100224 : 100228); }
 
 // ---- drops
 

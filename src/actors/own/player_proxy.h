@@ -4,7 +4,6 @@
 
 namespace client {
 
-class ByteCode;
 struct Proto50400002;
 struct Proto50400109;
 struct Proto50400117;
@@ -31,16 +30,15 @@ class PlayerProxy : public Proxy {
  private:
   void rPlayerMove(const Proto50400109& reply, int errorCode);
   void rRushing(const Proto50400117& reply);
-  void rPlayerBlockPoint(const Proto50400121& reply, int errorCode);
-  void rJump(const ByteCode&) {}  // the jump has been played already
+  void rPlayerBlockPoint(const Proto50400121& reply);
   void roleSpaceId(const Proto80400115& notice);
 
-  void rPlayerAttack(const ByteCode& reply);
+  void rPlayerAttack(int errorCode);
   void roleCanNotMove(const Proto80400211& notice);
-  void roleCanMove(const ByteCode& notice);
-  void rPlayerRevive(const Proto50400203& reply, int errorCode);
-  void rAllSkills(const Proto50400703& reply, int errorCode);
-  void rUseMedicine(const ByteCode& reply);
+  void roleCanMove(int errorCode);
+  void rPlayerRevive(const Proto50400203& reply);
+  void rAllSkills(const Proto50400703& reply);
+  void rUseMedicine();
 
   void rPickUp(const Proto50400002& reply, int errorCode);
 };

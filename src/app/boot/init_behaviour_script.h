@@ -21,8 +21,8 @@ class InitBehaviourScript : public Component {
 
   // ---- files that arrive
 
-  void channelFileCame(const std::string* text);    // none when there is none
-  bool resourcePathsCame(const std::string& text);  // false when there are none in it
+  void channelFileCame(const std::string* text);    // null when the installation has no such file
+  bool resourcePathsCame(const std::string& text);  // false when the text holds no paths
 
  private:
   // What the hand-over waits for. The events come in any order; the last one starts it.

@@ -12,9 +12,9 @@ struct ServerGroups {
   struct Hosts {
     std::string center, resources;
   };
-  std::array<Hosts, 8> hosts;  // by type
+  std::array<Hosts, 8> hosts;  // by ServerType
 
-  // Of which group this installation is.
+  // The groups to which this installation's center server and resource server belong.
   ServerType centerServerType = ServerType::内网;
   ServerType resServerType = ServerType::内网;
 };

@@ -59,7 +59,7 @@ class SDKInterface : public Component {
 
   void onBeginSpeaking() { CallSDKInterface("onBeginSpeaking"); }
   void onStopSpeaking(std::shared_ptr<ChatSendVO> vo);
-  std::shared_ptr<ChatSendVO> chatVo;  // waits for the words
+  std::shared_ptr<ChatSendVO> chatVo;  // the voice message that waits for the words recognised in it
 
   // ---- uploads: one at a time, others are dropped
 

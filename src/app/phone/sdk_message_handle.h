@@ -5,7 +5,7 @@ namespace client {
 
 // What the phone's SDK reports, "code;text", becomes notifications.
 struct SDKMessageHandle {
-  static bool HandleMessage(const std::string& msg);  // false when it is none of these
+  static bool HandleMessage(const std::string& msg);  // false for any other message
 };
 
 }  // namespace client

@@ -7,9 +7,9 @@ class ChatSendVO;
 
 // The phone host writes down what the player says.
 struct Speech {
-  // Without the words that nobody may use; empty when nothing was said.
+  // The recognised words without those that nobody may use; empty when nothing was said.
   static std::string allowedWords(std::string recognised);
-  // With the recording, unless the player wants to send words only.
+  // Sends the message with its words and, unless the player wants to send words only, the recording.
   static void send(ChatSendVO& message, const std::string& words);
 };
 

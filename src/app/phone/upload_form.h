@@ -6,7 +6,8 @@
 
 namespace client {
 
-// Shared with the center server, which takes no upload without a signature. A setting.
+// The secret that upload signatures are made with, shared with the center server, which takes no upload without one. It
+// comes from the settings.
 struct SigningSalt {
   std::string text;
 };

@@ -4,7 +4,7 @@
 
 namespace client {
 
-// How much the picture may cost.
+// Sets how much effort goes into the picture: more looks better, less runs faster.
 struct DeviceQuality {
   static void CreateRoleQuality() { the<Application>().qualityLevel = 3; }
   static void SetGoodQuality() { the<Application>().qualityLevel = 3; }

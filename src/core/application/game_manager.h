@@ -16,14 +16,16 @@ class GameManager : public Component {
   static GameManager& Instance();
 
   void Init();  // starts the scripts
-  // Starts them anew, with the newest packages. While a script runs it waits for the next frame.
+  // Ends the scripts and starts the newest ones. While a script runs, this waits for the next frame.
   void Reload();
-  // A new object of a class of the scripts with these entries; none when there is no such class.
+  // A new object of a scripts' class, with these entries; null when there is no such class.
   std::shared_ptr<ScriptTable> CreateTable(const std::string& className, const Table& entries);
 
-  // Filled in by the script host. The first calls a function of the scripts by dotted name and returns its results.
+  // Filled in by the script host. `CallFunction` calls a function of the scripts by dotted name and returns its
+  // results.
   Callback<Value::List(const std::string& function, const Value::List& arguments)> CallFunction;
-  Callback<std::shared_ptr<Function>(const std::string& function)> GetLuaFunction;  // none when missing
+  // Null when the scripts have no such function.
+  Callback<std::shared_ptr<Function>(const std::string& function)> GetLuaFunction;
   Callback<void()> LuaGC;
 
   bool checkOrientation = false;  // set by the scripts: whether they want to know when the screen is turned

@@ -3,7 +3,7 @@
 
 namespace client {
 
-// Stored scenes still carry it; it takes itself away.
+// A component without a purpose: stored scenes still have it, so it removes itself when they load.
 class KeyBorad : public Component {
  public:
   void onCreate() override { destroy(); }

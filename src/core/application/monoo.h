@@ -8,14 +8,14 @@ class Monoo : public Component {
  public:
   static Monoo& Instance();
 
-  // Seconds of real time from now on. With a `restortTime` of 0 the new scale stays. A later call takes the place of an
-  // earlier one.
+  // Sets the time scale after `delayTime`, and back to 1 after `restortTime`, both in seconds of real time from now on.
+  // With a `restortTime` of 0 the new scale stays. A later call replaces an earlier one.
   void setTimeScale(float delayTime, float timeScale, float restortTime);
 
   void SetTimeScale(float timeScale);
   void RestortTimeScale() { SetTimeScale(1); }
   void nowNormalTimeScale() { SetTimeScale(1); }
-  void endSlowMotion();  // also one that has not begun yet
+  void endSlowMotion();  // also cancels slow motion that has not begun yet
 
  private:
   Routine slowDown(float delayTime, float timeScale, float restortTime);

@@ -27,7 +27,7 @@ class ResourceCommon : public OneOfAKind {
 
   std::string RES_DIR_NAME = "vhResources";
   std::string AB_FILE_SUFFIX;       // of asset packages
-  std::string mPersistentDataPath;  // these two are the engine's folders until somebody sets them
+  std::string mPersistentDataPath;  // the engine's folders, here and in `mDataPath`, until somebody sets others
   std::string mDataPath;
 
   std::string persistentDataPath() const;  // the writable root
@@ -35,7 +35,8 @@ class ResourceCommon : public OneOfAKind {
   void setAB_PATH(std::string path);  // in the editor only
   std::string INLAY_AB_PATH() const;  // the resource root in the package store
   std::string DEFAULT_AB_PATH();
-  std::string GetResRootPath(const std::string& path);  // the one of the two that has the newest copy of a file
+  // Whichever of these two resource roots has the newest copy of a file.
+  std::string GetResRootPath(const std::string& path);
 
   // The file of an asset package, given its path below the resource root, with or without the suffix.
   std::string GetAssetBundlePath(const std::string& package);
@@ -49,17 +50,17 @@ class ResourceCommon : public OneOfAKind {
   // the one at its start.
   static std::string Join(std::span<const std::string> parts);
   static std::string Join(std::initializer_list<std::string> parts) { return Join(std::span(parts)); }
-  static void VerifyDirectory(const std::string& path);  // makes what is missing of it
+  static void VerifyDirectory(const std::string& path);  // creates the folders of the path that are missing
   static std::string Normalize(const std::string& file);
 
-  // What belongs to a type: the folder below the resource root, and the suffixes of the files that it is made from.
+  // A type's folder below the resource root, and the suffixes of the files that its resources are made from.
   struct TypeFolder {
     ResourceType type;
     std::string folder;
     std::vector<std::string> sourceSuffixes;
   };
   static const std::vector<TypeFolder> typeFolders;
-  static const TypeFolder* folderOf(ResourceType type);  // none for a type without a folder
+  static const TypeFolder* folderOf(ResourceType type);  // null for a type without a folder
   static std::string GetAssetPath(ResourceType type, const std::string& file);
   static ResourceType GetResType(std::string_view path);  // the path in lower case
 

@@ -23,11 +23,11 @@ enum class ResourceType : int32_t {
   Custom_Prefab,
   Combina_Pack,
   Scene,
-  WeakAsset,  // a path given whole, without a folder for its type
+  WeakAsset,  // its path is given whole, without a folder for the type
   ABRef,      // a package that only others need
 };
 
-// As tables and scripts write them, by number.
+// The names of the types in tables and scripts, in the order of their numbers.
 inline constexpr const char* resourceTypeNames[] = {
     "Texture", "Audio",         "Model",        "UI",    "FX",        "Combination",
     "Atlas",   "Font",          "UIFont",       "Lua",   "FBX",       "Material",

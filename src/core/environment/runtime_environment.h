@@ -42,7 +42,7 @@ struct RuntimeEnvironment : Shared {
   std::string phoneModel;
   int32_t availMem = 0;
 
-  Value assembly, extData;  // the scripts' own
+  Value assembly, extData;  // set by the scripts
 
   // Makes a record the one that `the<RuntimeEnvironment>()` gives from now on.
   static void publish(std::shared_ptr<RuntimeEnvironment> record);

@@ -4,7 +4,7 @@
 
 namespace client {
 
-// Whose SDK for accounts and payments the phone host carries. The channel file knows them by name.
+// The SDKs for accounts and payments, of which the phone host carries one. The channel file names it.
 enum class SDKPlatformType : int32_t {
   nosdk,
   tolvan,  // stands for many channels
@@ -21,7 +21,7 @@ enum class SDKPlatformType : int32_t {
 
 class SDKPlatform {
  public:
-  void Init();  // by the name in the launch settings
+  void Init();  // takes the SDK that the launch settings name
 
   SDKPlatformType CUR_PLATFORM = SDKPlatformType::nosdk;
 

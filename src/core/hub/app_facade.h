@@ -28,11 +28,12 @@ class AppFacade {
   void SendNotification(std::string_view name, Value body = {}, std::string_view type = {});
   // A command gets the first value only, the scripts get all three.
   void SendNotificationEx(std::string_view name, const Value& data, const Value& data2, const Value& data3);
-  void SendNotificationByLua(std::string_view name, Value body);  // comes from the scripts and doesn't go back
+  // For a notification from the scripts, which don't get it back.
+  void SendNotificationByLua(std::string_view name, Value body);
   void NotifyObservers(const Notification& notification);
   void StartUp() { SendNotification("startUp"); }
 
-  // ---- who answers them; each takes the place of an earlier one of the same name
+  // ---- who answers notifications; each registration replaces an earlier one of the same name
 
   // A command is a class with `void Execute(const Notification&)`. Each notification gets a new object.
   template <class Command>
@@ -50,7 +51,7 @@ class AppFacade {
 
   void RegisterProxy(std::unique_ptr<Proxy> proxy);
   void RemoveProxy(const std::string& name);
-  template <class T>  // none when missing
+  template <class T>  // null when there is no such proxy
   T* RetrieveProxy() const {
     auto found = proxies_.find(T::NAME);
     return found == proxies_.end() ? nullptr : dynamic_cast<T*>(found->second.get());
@@ -76,9 +77,9 @@ class AppFacade {
     if (T* manager = GetManager<T>()) manager->destroyNow();
   }
 
-  // ---- filled in by those above, before the first use
+  // ---- hooks for higher rooms, which set them before the facade's first use
 
-  Callback<void(AppFacade&)> registerCommands;  // all that the client has
+  Callback<void(AppFacade&)> registerCommands;  // registers all commands of the client
   using Mirror = Callback<void(std::string_view name, const Value& data, const Value& data2, const Value& data3)>;
   Mirror tellScripts;
 

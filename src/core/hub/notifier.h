@@ -5,7 +5,8 @@
 
 namespace client {
 
-// Sends notifications to commands and mediators. Unlike those that the facade sends, they don't reach the scripts.
+// Sends notifications to commands and mediators. Unlike those from `AppFacade::SendNotification`, they don't reach the
+// scripts.
 class Notifier {
  protected:
   void SendNotification(std::string_view name, Value body = {}, std::string_view type = {}) const;

@@ -12,7 +12,7 @@ namespace client {
 class BehaviourDelegate : public Component {
  public:
   std::string DelegatType;  // the scripts' class, by dotted name
-  // More entries of the object, by name.
+  // Further entries of the object: their names and, at the same positions, their values.
   std::vector<std::string> Keys;
   std::vector<std::string> Values;
 
@@ -29,7 +29,7 @@ class BehaviourDelegate : public Component {
   void tell(Event event);
 
   std::shared_ptr<ScriptTable> object_;
-  bool isCreated_ = false;  // as far as the object knows
+  bool isCreated_ = false;  // whether the object has been told of the node's creation
 };
 void describe(Class<BehaviourDelegate> c);
 

@@ -21,11 +21,13 @@ class LuaLoader {
   // An open package: gives the bytes of an asset. It is closed when the function is dropped.
   using Package = std::function<std::optional<std::string>(const std::string& asset)>;
 
-  // All are set by whoever loads packages.
-  // Whether it belongs to the game, also when its file is missing: not every game uses every search path.
+  // ---- hooks for the room that loads packages
+
+  // Whether the game has this package, even if its file is missing: not every game has one for each search path.
   std::function<bool(const std::string& package)> hasPackage = [](auto&) { return true; };
-  std::function<Package(const std::string& package)> openPackage;  // none when it can't be loaded
-  // From now on the copy that was installed with the client is opened. A damaged one has to be fetched again.
+  std::function<Package(const std::string& package)> openPackage;  // null when the package can't be loaded
+  // From now on `openPackage` opens the copy that was installed with the client. A damaged package has to be fetched
+  // again.
   std::function<void(const std::string& package, bool damaged)> useInstalledCopy;
   std::function<void()> renewPackages;  // closes all packages of the client: from now on the newest are opened
   std::function<void()> closePackages;  // when the client ends

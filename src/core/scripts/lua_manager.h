@@ -26,16 +26,19 @@ class LuaManager {
   bool isRunning() const { return lua_ != nullptr; }
   bool isBusy() const;  // a script waits for the present call to return
 
-  // By dotted name. Nothing when there is none; a script that fails is logged and gives no results.
+  // Calls a function by its dotted name. Without such a function there is no list; a script that fails is logged and
+  // gives an empty one.
   std::optional<Value::List> CallFunction(std::string_view name, const Value::List& arguments = {});
   std::optional<Value::List> CallModuleFunction(std::string_view module, std::string_view name,
                                                 const Value::List& arguments = {});
-  std::optional<Value::List> callIfDefined(std::string_view name, std::span<const Value> arguments);  // no warning
+  // Without a warning when the function is missing.
+  std::optional<Value::List> callIfDefined(std::string_view name, std::span<const Value> arguments);
   std::shared_ptr<Function> GetLuaFunction(std::string_view name);
   std::shared_ptr<ScriptTable> GetLuaTable(std::string_view name);
   std::shared_ptr<ScriptTable> CreateTable();
 
-  void SecondBind();  // gives the scripts the remaining classes, one per frame; also those that start later
+  // Gives the scripts the remaining classes, one per frame; scripts that start later get them as well.
+  void SecondBind();
   void LuaGC();
   size_t references() const;  // how many tables and functions of the scripts client code holds
 
@@ -49,7 +52,7 @@ class LuaManager {
   void bind();
   Routine bindDeferred();
 
-  std::unique_ptr<ScriptMachine> lua_;  // none while stopped
+  std::unique_ptr<ScriptMachine> lua_;  // null while no scripts run
   bool closing_ = false;                // the finalizers of the scripts run
   bool secondBind_ = false;
 };

@@ -18,12 +18,13 @@ class Tween;
 
 namespace client {
 
-// Where client code and scripts meet outside of messages.
+// Windows, questions and small services with which client code and scripts help each other.
 class LuaUtil : public OneOfAKind {
  public:
   // ---- notifications
 
-  void SendNotification(const std::string& name, Value body, bool isNumber);  // from the scripts; not back to them
+  // For a notification from the scripts, which don't get it back.
+  void SendNotification(const std::string& name, Value body, bool isNumber);
   void AddNotityListener(const std::string& name) { notifySet_.insert(name); }
   void RemoveNotityListener(const std::string& name) { notifySet_.erase(name); }
   void DispatchNotify(std::string_view name, const Value& data, const Value& data2, const Value& data3);
@@ -43,13 +44,17 @@ class LuaUtil : public OneOfAKind {
 
   // ---- small services for the scripts
 
-  static int GetLenthStr(const std::string& text);  // in Chinese characters; two others count as one
+  // The length in Chinese characters; two other characters count as one.
+  static int GetLenthStr(const std::string& text);
   void OpenLog(bool isOpenLog);
 
-  // Changes a value or width evenly. The first shows the thumb meanwhile, and stays until the scripts kill it.
+  // Change a slider's value or a sprite's width evenly. The slider's tween shows its thumb meanwhile, and stays until
+  // the scripts kill it.
   Tween& GetSliderTween(Slider& tempslider, float nowWith, float with, float time);
   Tween& GetTween(Sprite& spite, float nowWith, float with, float time);
-  void SetSlider(float value);  // the last one that was asked for
+  // Sets the value of the slider that was last given to `GetSliderTween`. `SetWith` sets the width of the sprite that
+  // was last given to `GetTween`.
+  void SetSlider(float value);
   void SetWith(float nowWith);
 
  private:

@@ -14,7 +14,7 @@ struct Scripts {
   static void tell(std::string_view function, const Value::List& arguments = {});
 
   static Value ask(std::string_view function, const Value::List& arguments = {});  // its first result
-  // `otherwise` stands for no answer, and for one that is no T.
+  // `otherwise` is returned when there is no answer, or when the answer is no T.
   template <class T>
   static T ask(std::string_view function, const Value::List& arguments = {}, T otherwise = T()) {
     const Value answer = ask(function, arguments);

@@ -5,7 +5,7 @@
 
 namespace client {
 
-// A question or piece of news for the player, with one button or two. What is left out is none for the scripts.
+// A question or piece of news for the player, with one button or two. A text that is left out is nil for the scripts.
 struct Tips {
   std::string content;
   std::string btnText = {};

@@ -10,7 +10,8 @@ class UIRefRoot : public Component {
  public:
   std::vector<Ref<Object>> Objects;
 
-  // That of the window in which a node lies: parts of windows, named "…Panel", have one of their own. None without any.
+  // The component on the window in which a node lies. Parts of windows, named "…Panel", have such components too: those
+  // are passed over unless nothing lies above them. Null when there is none at all.
   static UIRefRoot* ofWindow(const Node* node);
 };
 void describe(Class<UIRefRoot> c);

@@ -8,14 +8,15 @@ namespace client {
 
 // What the notification "menuOpen" asks for: a window by its name, what to do with it and what to tell it.
 struct WinParam : Record {
-  enum { ACTION_AUTO, ACTION_OPEN, ACTION_CLOSE };  // the first opens what is closed and closes what is open
+  // `ACTION_AUTO` opens the window if it is closed, and closes it if it is open.
+  enum { ACTION_AUTO, ACTION_OPEN, ACTION_CLOSE };
 
   explicit WinParam(std::string type, std::string tabIdx = "1", int action = ACTION_OPEN, Value data = {})
       : type(std::move(type)), tabIdx(std::move(tabIdx)), action(action), data(std::move(data)) {}
   WinParam(std::string type, int index, int action = ACTION_OPEN, Value data = {})
       : WinParam(std::move(type), std::to_string(index), action, std::move(data)) {}
 
-  // The data as a table of the scripts, made when there is none yet. None when the data is something else.
+  // `data` as a table of the scripts: a new one if there is no data yet, null if the data is something else.
   std::shared_ptr<ScriptTable> GetTable();
 
   std::string type;  // the window's name

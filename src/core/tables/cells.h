@@ -8,14 +8,14 @@
 
 namespace client {
 
-// Values of tables for those who must not fail on them: 12, "12" and "12.0" are the same, and what is no number is 0.
+// Lenient readers of table cells, which never throw: 12, "12" and "12.0" are the same, and what is no number is 0.
 inline int intIn(const Json& cell) { return toInt(cell.toReal().value_or(0)); }
 inline float floatIn(const Json& cell) {
   const float number = float(cell.toReal().value_or(0));
   return std::isfinite(number) ? number : 0;
 }
 
-// The entry of a map by a number, or of a list at that position; null when there is none.
+// The entry of a map under a number, or of a list at that position; null when there is none.
 inline const Json& entryIn(const Json& table, int64_t key) {
   return table.isList() ? table[key] : table[std::to_string(key)];
 }

@@ -21,23 +21,26 @@ namespace client {
 class ConfigManager : public Object {
  public:
   void Init();  // reads what has to be known before any script runs: texts, item icons, the lives of assets
-  // The text itself when it is no JSON. One that is not saved is read again the next time.
+  // A table by its name, or its plain text when that is no JSON. With `isSave` the table is kept; otherwise the next
+  // call reads the file again.
   Json getMiniJson(const std::string& name, bool isSave);
   bool isSaved(const std::string& name) const { return configCache_.contains(name); }
-  Json table(const std::string& name);  // for those who can do without it: a saved table that is a map, else null
-  int generation() const { return generation_; }  // changes when the tables are forgotten: forget what you made of them
+  // For callers that can do without the table: the saved table if it is a map, else null.
+  Json table(const std::string& name);
+  // Changes when the tables are forgotten: whatever was worked out of them is old then.
+  int generation() const { return generation_; }
   std::string GetJson(const std::string& name);
   void Dispose();
   std::string unGZip(const std::string& bytes) { return unGZipByte(bytes); }
   std::string unGZipByte(const std::string& bytes) { return gunzip(bytes, 64 << 20); }
 
-  // Which packages stay open for ever, and for how long others do, by path and by type: a list and two maps, or null.
-  // Set by whoever keeps the packages.
+  // Takes the packages that always stay open, and how long the others do by path and by type: a list and two maps, each
+  // of them perhaps null. Set by the room that keeps the packages.
   Callback<void(Json held, Json livesByPath, Json livesByType)> setAssetLife;
 
  private:
   std::unordered_map<std::string, Json> configCache_;
-  std::unordered_set<std::string> missing_;  // `table` is asked for them again and again
+  std::unordered_set<std::string> missing_;  // names without a file, so that `table` looks for each only once
   int generation_ = 0;
 };
 void describe(Class<ConfigManager> c);

@@ -15,7 +15,7 @@ namespace client {
 class ToolIconUtil : public OneOfAKind {
  public:
   void setData(std::map<std::string, std::string> atlasByIcon) { atlasByIcon_ = std::move(atlasByIcon); }
-  std::string getValue(const std::string& icon) const;  // "" when nobody knows it
+  std::string getValue(const std::string& icon) const;  // "" for an unknown icon
 
  private:
   std::map<std::string, std::string> atlasByIcon_;

@@ -17,13 +17,13 @@ class FilterMsg {
   void CreateRegExpStr(std::string_view str);  // adds a word per line
   void AddWord(std::string_view word);
   std::string GetFilterStr(std::string_view str) const;  // with "*" in place of each word
-  bool Validate(std::string_view str) const;             // whether it has one
+  bool Validate(std::string_view str) const;             // whether the text has such a word
 
  private:
   class Words;
   std::span<const Words> wordsWith(char32_t first) const;
 
-  // By their first character: they are only looked for in texts that have it.
+  // Words by their first character, so that a text is only searched for those that can be in it.
   std::unordered_map<char32_t, std::vector<Words>> wordMap_;
 };
 

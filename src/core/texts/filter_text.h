@@ -20,9 +20,9 @@ class FilterText : public Shared {
   static constexpr int CHAT = 1;
 
   FilterText();  // reads the word lists, once
-  // None for none and for an unknown type.
+  // The text with "*" in place of each word. Without a text, or for an unknown type, there is no result.
   std::optional<std::string> GetFilterStr(const std::optional<std::string>& str, int type) const;
-  bool IsInvalid(const std::string& str, bool isShieldSpace, int type) const;  // blanks may be forbidden as well
+  bool IsInvalid(const std::string& str, bool isShieldSpace, int type) const;  // `isShieldSpace` forbids blanks as well
 
  private:
   FilterMsg words_;

@@ -17,8 +17,10 @@ struct FontConfig {
   static constexpr Color moneyColor = Color::ofBytes(255, 241, 144);
   static constexpr glm::vec2 stroke_0{0.8f, 0.8f}, stroke_1{1, 1}, stroke_2{2.5f, 2.5f};  // distances of an outline
 
-  static std::string makeColorStr(const std::string& str, const std::string& color);  // six hexadecimal digits
-  static void fixedColliderSize(Label* label);  // touches reach the printed text of a label that begins at its node
+  // `color` is written as six hexadecimal digits.
+  static std::string makeColorStr(const std::string& str, const std::string& color);
+  // Makes the collider as large as the printed text, for a label whose text begins at its node.
+  static void fixedColliderSize(Label* label);
 };
 
 }  // namespace client

@@ -13,7 +13,8 @@ struct LanUtil {
   // The first text, with "{1}" replaced by the second, then "{2}" by the third and so on: a value may hold a later
   // mark.
   static std::string formateStr(std::initializer_list<std::string_view> arr);
-  static std::string StringProfile(std::initializer_list<std::string_view> arr);  // one behind the other
+  // Joins the texts, with nothing between them.
+  static std::string StringProfile(std::initializer_list<std::string_view> arr);
 };
 
 }  // namespace client

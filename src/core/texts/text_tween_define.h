@@ -24,7 +24,7 @@ struct TextTweenDefine {
   static constexpr const char *S_BAOJI = "baoji", *S_HUIFU = "huifu", *S_SHANBI = "shanbi", *S_XingYun = "xingyun",
                               *S_RENXING = "renxing", *S_ATTACK = "attack", *S_DEFENCE = "defence", *S_LIFE = "life";
 
-  // How the names of the sprites begin that show a number of this type.
+  // The prefix in the names of the sprites that show a number of this type.
   static constexpr std::string_view getSpriteType(int type) {
     switch (type) {
       case SimpleAttack:

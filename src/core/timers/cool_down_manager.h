@@ -16,7 +16,7 @@ class CoolDownManager : public Object {
   void SetCoolData(const std::string& id, int endSecond) { coolDic_[id] = endSecond; }
   int GetCoolTime(const std::string& id) const;  // 0 when unknown
   bool IsInCool(const std::string& id) const { return coolDic_.contains(id); }
-  bool CanUse(const std::string& id);  // forgets it when it is over
+  bool CanUse(const std::string& id);  // also forgets a cool-down that is over
   void RemoveCool(const std::string& id) { coolDic_.erase(id); }
 
   // ---- running ones

@@ -9,11 +9,11 @@
 
 namespace client {
 
-// All timers, by name. Fetch one at every use: leaving the game world drops them all with their jobs.
+// All timers, by name. Fetch a timer at every use: leaving the game world drops all timers with their jobs.
 class FrameTimerManager {
  public:
   static FrameTimer& getInstance(std::string_view name);
-  static FrameTimer& frames() { return getInstance("default"); }  // the one that most jobs run on
+  static FrameTimer& frames() { return getInstance("default"); }  // the timer that most jobs run on
   static TimerFrame& getTimer(std::string_view name);
 
   void frameHandle();  // one fixed step

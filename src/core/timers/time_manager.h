@@ -9,7 +9,7 @@ namespace client {
 // Keeps the server's clock going between heartbeats, and calls once a second.
 class TimeManager {
  public:
-  void add(const Tick& tick);  // nothing when it is there already
+  void add(const Tick& tick);  // does nothing for a tick that is in the list already
   void remove(const Tick& tick);
   void dispose();
 
@@ -27,7 +27,7 @@ class TimeManager {
     bool ended;
   };
   std::vector<Entry> entries_;  // those that ended stay until the next second is over
-  size_t due_ = 0;              // how many of them this second calls: those added meanwhile wait
+  size_t due_ = 0;              // how many entries this second calls: those added meanwhile wait for the next
   int64_t second_ = 0;
 };
 

@@ -4,14 +4,14 @@
 namespace client {
 
 // Jobs counted in steps that lie a little more than a second of real time apart. The step that first sees a job counts:
-// one with a delay of 1 runs in it. The heartbeat is added again and again without losing its time.
+// a job with a delay of 1 runs in it. Adding a job again, as the heartbeat does, doesn't restart its delay.
 class TimerFrame {
  public:
   void add(int delay, int repeat, Tick tick, Tick onOver = {}) {
     jobs_.add(delay, repeat, std::move(tick), std::move(onOver));
   }
   void remove(const Tick& tick) { jobs_.remove(tick); }
-  void onTimer();  // a step, if it is time; a long stall gives one, not several
+  void onTimer();  // runs a step if one is due; a long stall gives one step, not several
   size_t size() const { return jobs_.size(); }
   void dispose() { jobs_.clear(); }
 

@@ -23,8 +23,8 @@ class TimerJobs {
 
   // Runs `tick` every `delay` ticks, `repeat` times or, for 0 and less, until it is removed. Then comes `onOver`.
   void add(int delay, int repeat, Tick tick, Tick onOver);
-  void remove(const Tick& tick);  // leaves at the next pass
-  void clear();                   // without any `onOver`
+  void remove(const Tick& tick);  // the job leaves at the next pass
+  void clear();                   // calls no `onOver`
   void pass();                    // one tick: the job added last goes first, those added meanwhile wait
 
   size_t size() const { return byTick_.size(); }

@@ -13,7 +13,7 @@ class AudioClip : public Asset {
   AudioClip() = default;
   // Samples that don't fill a last frame are dropped. Throws without channels or a frequency.
   AudioClip(std::vector<float> samples, int channels, int frequency);
-  // WAV, Ogg or MP3. Throws when it is none of them, or cut short.
+  // Takes a WAV, Ogg or MP3 file. Throws for any other file, and for one that is cut short.
   void read(std::string file);
 
   size_t frames() const { return frames_; }
@@ -21,14 +21,14 @@ class AudioClip : public Asset {
   int frequency() const { return frequency_; }  // frames in a second
   double length() const { return double(frames_) / frequency_; }
 
-  // Frame after frame. A file is decoded only now: to play it, its length is enough.
+  // The samples, frame after frame. A sound file is decoded by the first call: playing needs only its length.
   std::span<float> samples();
 
  private:
   size_t frames_ = 0;
   int channels_ = 1;
   int frequency_ = 44100;
-  std::string file_;  // until it is decoded
+  std::string file_;  // the bytes of a sound file, until they are decoded
   std::vector<float> samples_;
 };
 

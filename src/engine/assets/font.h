@@ -34,10 +34,11 @@ class Font : public Asset {
     size_t page = character / pageSize;
     return page < pages_.size() && pages_[page] ? (*pages_[page])[character % pageSize] : 0;
   }
-  float kerning(char32_t previous, char32_t character) const;  // what the pair stands closer or wider
-  // The longest symbol that begins here, or none.
+  // By how much more than their advance the two stand apart.
+  float kerning(char32_t previous, char32_t character) const;
+  // The longest symbol that begins here, or null.
   const FontSymbol* symbolAt(std::u32string_view text, size_t at) const;
-  void reportMissing(char32_t character);  // to the log, once for each
+  void reportMissing(char32_t character);  // logs each missing character once
 
  private:
   static constexpr size_t pageSize = 256;

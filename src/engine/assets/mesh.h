@@ -15,7 +15,8 @@ class Mesh : public Asset {
   Mesh();
   ~Mesh() override;
 
-  // Three corners for each triangle, as indices of points. Both throw what is wrong, and change nothing then.
+  // Three corners for each triangle, as indices of points. `set` and `readObj` throw when something is wrong with a
+  // shape, and then keep the present one.
   void set(std::vector<glm::vec3> points, std::vector<int> corners);
   void readObj(const std::string& text);
 

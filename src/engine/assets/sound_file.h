@@ -8,7 +8,7 @@ struct sf_private_tag;
 
 namespace engine {
 
-// A WAV, Ogg or MP3 file in memory, which has to outlive this.
+// A WAV, Ogg or MP3 file in memory. Its bytes have to outlive this object.
 class SoundFile {
  public:
   explicit SoundFile(std::string_view bytes);  // throws when they are no sound, or cut short
@@ -17,7 +17,7 @@ class SoundFile {
   size_t frames() const { return frames_; }
   int channels() const { return channels_; }
   int frequency() const { return frequency_; }
-  std::vector<float> decode();  // once; what is damaged stays silent
+  std::vector<float> decode();  // to be called once; damaged parts become silence
 
   struct Cursor {
     std::string_view bytes;

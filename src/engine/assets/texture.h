@@ -14,7 +14,7 @@ class Texture : public Asset {
 
   int width = 0;
   int height = 0;
-  std::vector<uint8_t> pixels;  // red, green, blue and opacity of each, the lowest row first; may be missing
+  std::vector<uint8_t> pixels;  // red, green, blue and opacity of each pixel, the lowest row first; may be missing
   Wrap wrap = Wrap::repeat;
   Filter filter = Filter::bilinear;
 };

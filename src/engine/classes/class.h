@@ -56,12 +56,12 @@ class Class {
     return *this;
   }
 
-  // `New` for the scripts: an object that lives as long as somebody holds it …
+  // The constructor, `New` for the scripts. It makes an object that lives as long as somebody holds it …
   template <class... Arguments>
   Class& constructor() {
     return maker<&make<Arguments...>>();
   }
-  // … or one that somebody else owns: functions that return a new object.
+  // … or, by functions that return a new object, one that somebody else owns.
   template <auto... makers>
   Class& maker() {
     (info_.constructor.forms.push_back(formOf<makers>()), ...);
@@ -93,7 +93,7 @@ class Class {
     return add(std::move(described));
   }
 
-  // The same without an object.
+  // Functions and properties that scripts reach through the class, without an object.
   template <auto... forms>
   Class& classMethod(const char* name) {
     return add({.name = name, .ofClass = true, .forms = {formOf<forms>()...}});
@@ -107,7 +107,7 @@ class Class {
     }
     return add(std::move(described));
   }
-  // Its constants by name, in a table.
+  // The constants of an enumeration by name, in a table.
   template <class Enum>
   Class& enumeration(const char* name) {
     Table constants;

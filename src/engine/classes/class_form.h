@@ -91,7 +91,8 @@ Value valueOf(Result&& result) {
   }
 }
 
-// What `read(self)` gives, as a member: a list or map that it lets others change is live.
+// A member as a value, given by `read(self)`. A list or map is live when `read` returns a reference that others may
+// change.
 template <auto read>
 Value memberOf(Object* self) {
   using Result = decltype(read(self));
@@ -113,7 +114,7 @@ decltype(auto) readOfClass(Object*) {
 
 template <class... Parameters>
 struct FormWith {
-  // Self is the class whose method it is, or void.
+  // `Self` is the class whose method `function` is, or void when it needs no object.
   template <auto function, class Self>
   static Value call(Object* self, Value* arguments) {
     return [&]<size_t... I>(std::index_sequence<I...>)->Value {

@@ -15,7 +15,7 @@ struct ClassInfo {
   // How well an argument suits a parameter.
   enum Fit { no, forced, any, good, exact };
 
-  // One way to call a function. The call may take what its arguments hold.
+  // One way to call a function. The call may move values out of its arguments.
   struct Form {
     size_t parameters;
     Fit (*fit)(size_t parameter, const Value& argument);
@@ -24,30 +24,30 @@ struct ClassInfo {
   };
   static constexpr size_t mostParameters = 16;
 
-  // A function when it has forms, a field when it can be read, otherwise a constant.
+  // What scripts reach under a name: a function when it has forms, a field when it has a getter, otherwise a constant.
   struct Member {
     std::string name;
     bool ofClass = false;  // reached without an object
     std::vector<Form> forms = {};
     Value (*get)(Object* self) = nullptr;
-    void (*set)(Object* self, Value& value) = nullptr;  // none when it can only be read
+    void (*set)(Object* self, Value& value) = nullptr;  // null for a field that can only be read
     Value constant = {};
 
-    // Calls the form that suits the given arguments best. Behind these there is room for as many as any form has
-    // parameters: what was not given is none.
+    // Calls the form that suits the `given` arguments best. `arguments` needs room for as many as the longest form
+    // takes: those that were not given are none.
     Value call(Object* self, Value* arguments, size_t given) const;
-    size_t parameters() const;  // of its longest form
+    size_t parameters() const;  // how many its longest form takes
   };
 
   std::string name;
   ClassInfo& (*base)() = nullptr;
-  bool (*isClassOf)(const Object& object) = nullptr;  // none when it has no objects
+  bool (*isClassOf)(const Object& object) = nullptr;  // null for a class without objects
   const ComponentType* component = nullptr;
   Member constructor;
-  std::deque<Member> members;  // they stay in place: running scripts point at them
+  std::deque<Member> members;  // a deque, as running scripts point at its members
 
   void add(Member member);  // a function takes over the forms that the base has under its name
-  const Member* find(std::string_view member) const;  // also of the bases
+  const Member* find(std::string_view member) const;  // also finds members of the base classes
   bool isA(const ClassInfo& other) const;
 
   // All described classes of the program, entered before it starts.

@@ -11,7 +11,7 @@
 namespace engine {
 
 // The program on the phone that the client runs in: its methods are called by name, and it sends messages back. The
-// program and the tests put one here; without one every call fails.
+// program and the tests set `answer`; without one every call fails.
 class PhoneHost {
  public:
   struct Intent {  // for another program on the phone

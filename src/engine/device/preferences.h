@@ -13,7 +13,8 @@ class Preferences : public Object {
 
   bool has(const std::string& name) const { return values_.find(name); }
   Value get(const std::string& name, const Value& otherwise) const;
-  void set(const std::string& name, const Value& value);  // throws when it is of another kind; none removes it
+  // Throws for a value that can't be stored; none removes the entry.
+  void set(const std::string& name, const Value& value);
   void clear();
 
   void beforeEnd() { save(); }

@@ -13,11 +13,11 @@ namespace engine {
 using PlaceCheck = std::function<void(const std::string& place)>;
 std::string readFile(const std::filesystem::path& file, const PlaceCheck& check = {});
 
-// In one step, and with the folders that are missing: whatever happens meanwhile, the old file or the new one is there,
-// whole.
+// Writes a file in one step, and makes the folders that are missing: whatever happens meanwhile, either the old file or
+// the new one is there, whole.
 void writeFile(const std::filesystem::path& file, std::string_view bytes);
 
-// The same promise for a file that lies ready, also on another file system. Replaces what is there.
+// Moves a finished file with the same promise, also to another file system, and replaces the file that is there.
 void moveFile(const std::filesystem::path& from, const std::filesystem::path& to);
 
 }  // namespace engine

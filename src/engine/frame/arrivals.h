@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Calls at the start of each frame, for those who wait for results of worker threads. One ends with its object.
+// Calls at the start of each frame, for those who wait for results of worker threads. A call ends with its object.
 class Arrivals {
  public:
   void add(Callback<void()> arrival) { all_.push_back(std::move(arrival)); }

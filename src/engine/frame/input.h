@@ -28,11 +28,13 @@ class Input : public OneOfAKind {
   void press(Key key);
   void release(Key key) { held_.erase(key); }
   bool isHeld(Key key) const { return held_.contains(key); }
-  // True for every asker during exactly one fixed step, and during one frame's own calls; a press in between waits.
+  // True for everybody who asks during one fixed step, and again during one frame's own calls. A key that is pressed in
+  // between is seen in the next ones.
   bool wentDown(Key key) const { return wentDown_.contains(key); }
 
   void touch(Touch::Phase phase, glm::vec2 position, int finger = 0) { arriving_.push_back({phase, finger, position}); }
-  // The fingers that are on the screen or just left it. Each goes through one phase per frame, however fast it was.
+  // The fingers that are on the screen or just left it. Each finger goes through one phase per frame, however fast it
+  // was.
   const std::vector<Touch>& touches() const { return touches_; }
 
   void moveMouse(glm::vec2 position) { pointer_ = position, newMouseMove_ = true; }
@@ -42,7 +44,7 @@ class Input : public OneOfAKind {
   void type(std::string_view text) { arrivingText_ += text; }
   const std::string& typed() const { return typed_; }  // since the frame before
 
-  // The main loop tells where in the frame we are.
+  // The main loop calls these to tell where in the frame we are.
   void update();  // at its start
   void beginStep();
   void beginFrame();

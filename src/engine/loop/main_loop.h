@@ -7,7 +7,7 @@ namespace engine {
 class MainLoop {
  public:
   void frame();
-  // Frames in real time until the application quits or, between two frames, `stop` says so.
+  // Runs frames in real time until the application quits, or until `stop`, asked between two frames, says so.
   void run(bool (*stop)());
 
   int framesPerSecond = 30;
@@ -16,7 +16,7 @@ class MainLoop {
   void moveTime();
 
   double lastFrame_ = 0;    // real time
-  double earnedSteps_ = 0;  // in steps, not seconds: what is left over keeps its worth when their length changes
+  double earnedSteps_ = 0;  // fixed steps that are due, with fractions; no seconds, as the length of a step may change
 };
 
 }  // namespace engine

@@ -12,8 +12,8 @@ namespace engine {
 template <class Signature>
 class Callback;
 
-// A function to call later, as a value. Two callbacks to the same method of the same object are equal, so that a job
-// or a listener can be found again. One whose object has ended is no longer called and returns a default result.
+// A function to call later, as a value. Two callbacks to the same method of the same object are equal, so that a job or
+// a listener can be found again. A callback whose object has ended is no longer called and returns a default result.
 //
 //   Callback<void()>::to<&Hero::walk>(this)   a method
 //   Callback<void()>::to<&tick>()             a free function

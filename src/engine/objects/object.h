@@ -67,7 +67,7 @@ class Object {
 
 [[noreturn]] void refuseEmptyRef(const std::type_info& pointer);
 
-// Points at an object without owning it, and reads empty once the object has ended. Using an empty one throws.
+// Points at an object without owning it, and reads empty once the object has ended. Using an empty Ref throws.
 template <class T>
 class Ref {
  public:
@@ -100,7 +100,7 @@ class Ref {
 
   bool given() const { return life_; }                                // also when the object has ended
   bool same(const Ref& other) const { return life_ == other.life_; }  // also when it has ended
-  const void* identity() const { return life_; }                      // never that of a later object, while held
+  const void* identity() const { return life_; }  // no later object has the same while this Ref exists
 
  private:
   template <class U>

@@ -5,8 +5,9 @@
 
 namespace engine {
 
-// Everything of which a running client has exactly one: made at first use, ended in reverse order. One that has to take
-// leave of others has a `beforeEnd()`, called while all still stand. A test makes its own Services and starts clean.
+// Everything of which a running client has exactly one: made at first use, ended in reverse order. A service that needs
+// others to end has a `beforeEnd()`, called while all of them still exist. A test makes its own Services and starts
+// clean.
 class Services {
  public:
   Services();
@@ -26,7 +27,8 @@ class Services {
     current_->keep(type, service, beforeEnd);
     return *service;
   }
-  // Whether there is one already: for ends, which must not make what they take leave of.
+  // Whether this service has been made. Whoever ends asks this first, so as not to make a service only to take leave of
+  // it.
   template <class T>
   static bool has() {
     return current_ && numberOf<T>() < current_->byType_.size() && current_->byType_[numberOf<T>()];
@@ -49,7 +51,7 @@ class Services {
   std::vector<void*> byType_;
   std::vector<Made> made_;
   bool ending_ = false;
-  Services* outer_;  // ended innermost first, like any scope
+  Services* outer_;  // the services that were current before these, and are again after them
   static inline Services* current_ = nullptr;
   static inline size_t types_ = 0;
 };

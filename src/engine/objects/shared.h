@@ -15,7 +15,8 @@ class Shared : public Object, public std::enable_shared_from_this<Shared> {
   bool gone() const { return gone_; }
 
  protected:
-  // While it is gone, every Ref to it reads empty and its callbacks are skipped. Scripts that kept it can still use it.
+  // While an object is gone, every Ref to it reads empty and its callbacks are skipped. Scripts that kept the object
+  // can still use it.
   void setGone(bool gone) {
     gone_ = gone;
     if (life_) life_->reachable = !gone && !ended_;

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// Makes the asset that a file of this package holds; its suffix says which kind. Throws what is wrong with the file.
+// Makes the asset that a file of a package holds; the file's suffix says which kind. Throws what is wrong with the
+// file.
 std::unique_ptr<Asset> makeAsset(const PackedFile& file, AssetPackage& package);
 
 class Texture;

@@ -13,8 +13,8 @@ namespace engine {
 
 class Shader;
 
-// An open file of assets. Each is made when it is first asked for. They are known by their file's name, with or without
-// its suffix. Packages come from `Assets`, which owns them.
+// An open package. Each of its assets is made when it is first asked for, by the name of its file, with or without the
+// suffix. Packages come from `Assets`, which owns them.
 class AssetPackage : public Asset {
  public:
   AssetPackage(std::string path, std::vector<PackedFile> files);
@@ -23,17 +23,18 @@ class AssetPackage : public Asset {
   bool holdsScene() const;
 
   bool has(std::string_view assetName) const { return byName_.contains(assetName); }
-  Asset* load(std::string_view assetName);                       // none when it is missing or damaged
+  Asset* load(std::string_view assetName);                       // null when it is missing or damaged
   std::vector<Asset*> loadAll(std::string_view assetName = {});  // all, or all of this name, in the package's order
-  const std::string* bytes(std::string_view assetName) const;    // of its file, without making an asset
-  // An asset that came out of the same file when it was open before: no second one is made while that lives.
+  const std::string* bytes(std::string_view assetName) const;  // what the asset's file holds, without making the asset
+  // Gives back an asset that was made from this file when the package was open before. While that asset lives, no
+  // second one is made.
   void reuse(std::string_view assetName, Asset& earlier);
-  Shader* shader(std::string_view shaderName);  // by its own name, not its file's; the last of that name
+  Shader* shader(std::string_view shaderName);  // by the shader's own name, not its file's; the last one of that name
 
   // Other packages with assets that those in here refer to.
   std::vector<Ref<AssetPackage>> needs;
-  // What a file in here refers to: an asset of this package by its name, or the main asset of one that it needs by that
-  // package's path. None when there is no such asset of this class.
+  // The asset that a file of this package refers to: by name for an asset of the same package, by the package's path
+  // for the main asset of a package that this one needs. Null when there is no such asset of this class.
   template <class T>
   T* referred(std::string_view reference) {
     for (Asset* asset : candidates(reference)) {
@@ -43,7 +44,8 @@ class AssetPackage : public Asset {
     return nullptr;
   }
 
-  // Both end the package. Either its assets stay for as long as somebody refers to them, or they end with it.
+  // Both end the package. After `close` its assets stay for as long as somebody refers to them, after `closeWithAssets`
+  // they end too.
   void close();
   void closeWithAssets();
 

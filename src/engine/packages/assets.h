@@ -12,7 +12,7 @@ namespace engine {
 // All open packages and all assets that came out of one.
 class Assets {
  public:
-  // None when the package can't be opened; the log says why. In the background: make an OpeningPackage.
+  // Null when the package can't be opened; the log says why. To open it in the background, make an OpeningPackage.
   AssetPackage* open(const std::string& path);
   AssetPackage* open(const std::string& path, const std::string& bytes);  // when its file has been read already
 
@@ -27,13 +27,13 @@ class Assets {
     return kept;
   }
 
-  void end(Asset& asset);  // for everyone who refers to it
+  void end(Asset& asset);  // ends the asset for everyone who refers to it
 
-  // While it is held an asset does not end: what would have ended it takes effect when the last holder lets go.
+  // A held asset does not end: an end that comes meanwhile takes effect when the last holder lets go.
   void hold(Asset& asset) { ++held_[&asset].holders; }
   void letGo(Asset& asset);
 
-  // By its own name: one of the game's, or else a built-in one. None when there is none.
+  // A shader by its own name: one of the game's, else a built-in one, else null.
   Shader* shader(const std::string& name);
   std::function<Shader*(const std::string& name)> gameShaders;  // set by whoever loads the game's packages
 
@@ -47,8 +47,9 @@ class Assets {
   std::vector<Asset*> living() const;
   int opens(const std::string& path) const;  // how often it has been opened so far
 
-  bool inBackground = true;  // or packages are read when they are asked for, so that a test knows the frame
-  std::function<bool(const std::string& path)> heldBack;  // packages that do not get done for now
+  bool inBackground = true;  // false: packages are read when they are asked for, so that a test knows the frame
+  // Tells which packages seem to take long: a test holds them back.
+  std::function<bool(const std::string& path)> heldBack;
 
  private:
   struct Held {

@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// Reads a package once, on the thread that comes first: that of the reader, or one that can't wait for it.
+// Reads a package once, on whichever thread comes first: the reader's, or the main thread when it can't wait any
+// longer.
 class PackageJob {
  public:
   explicit PackageJob(std::string path)

@@ -20,7 +20,7 @@ std::vector<PackedFile> unpack(const std::string& package, size_t mostBytes);
 // Throws unless a file is a package whose files all pass their checksums. Keeps nothing in memory.
 void checkPackage(const ClientFiles& files, const std::string& path);
 
-// The same for a folder with all that lies below it.
+// The files of a folder, and of all folders below it, as if it were a package.
 std::vector<PackedFile> readFolder(const std::string& path);
 
 }  // namespace engine

@@ -14,8 +14,8 @@ class Class;
 class Component;
 class Node;
 
-// Who goes first in a fixed step. A component class states another order by `static constexpr StepOrder stepOrder`;
-// within one, components go in order of creation.
+// Which components go first in a fixed step; with the same order, those that were created first. A component class
+// states its order by `static constexpr StepOrder stepOrder`.
 enum class StepOrder { packets, timers, others };
 
 // What the engine knows of a component class: how to make one and which calls it answers, so that nobody is asked in
@@ -31,15 +31,15 @@ struct ComponentType {
 class Component : public Object {
  public:
   virtual void onCreate() {}  // inside the call that adds it
-  virtual void onEnable() {}  // each time that it and its node are on
+  virtual void onEnable() {}  // each time that the component and its node are both switched on
   virtual void onStart() {}   // once, before its first step
   virtual void onFixedStep() {}
   virtual void onFrame() {}
   virtual void onLateFrame() {}
-  virtual void onFocus(bool) {}  // the application got or lost it
+  virtual void onFocus(bool) {}  // the application got or lost the focus
   virtual void onPause(bool) {}
   virtual void onQuit() {}          // the application ends; everything still works
-  virtual void onParentChange() {}  // its node, or one above it, hangs somewhere else now
+  virtual void onParentChange() {}  // its node, or one above it, has got another parent
   virtual void onDisable() {}
   virtual void onDestroy() {}  // at the end of the frame in which it was asked to end
 
@@ -49,7 +49,7 @@ class Component : public Object {
   void setEnabled(bool enabled);
   bool running() const { return running_ && !ended(); }  // enabled, on a node that is on
 
-  // Gone for everyone at once; its last calls come at the end of the frame, or inside destroyNow.
+  // Ends the component for everyone at once; its last calls come at the end of the frame, or inside destroyNow.
   void destroy();
   void destroyNow();
 
@@ -66,7 +66,7 @@ class Component : public Object {
  private:
   friend class Node;
   friend class Scenes;
-  void refresh();  // brings created, enabled and disabled up to what the node's and the own switch say
+  void refresh();  // makes the calls that follow from the switches of the component and its node
   void disableForGood();
   void lastCalls();
 
@@ -86,7 +86,7 @@ class Component : public Object {
   void logFailure(const char* place, const std::exception& failure) const;
 
   Node* node_ = nullptr;
-  bool asked_ = false;  // to end
+  bool asked_ = false;  // whether its end has been asked for
   bool enabled_ = true;
   bool created_ = false;
   bool running_ = false;

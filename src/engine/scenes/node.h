@@ -24,14 +24,14 @@ class Node final : public Object {
   // ---- the tree
 
   Node* parent() const { return parent_.get(); }
-  void setParent(Node* parent, bool keepWorldPlace = true);  // none: becomes a root
+  void setParent(Node* parent, bool keepWorldPlace = true);  // null: becomes a root
   const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
   Node& addChild(std::string name = std::string(defaultName));
   size_t siblingIndex() const;
   void setSiblingIndex(size_t index);
-  // By name or by names joined with "/", also when switched off; "" is this node. None when missing.
+  // By name or by names joined with "/", also when switched off; "" is this node. Null when missing.
   Node* child(std::string_view path) const;
-  bool isBelow(const Node& other) const;  // or the same
+  bool isBelow(const Node& other) const;  // also true for the node itself
 
   // ---- switched on and off
 
@@ -71,8 +71,9 @@ class Node final : public Object {
     return static_cast<T&>(add(componentType<T>()));
   }
   Component& add(const ComponentType& type);
-  Component* add(std::string_view className);  // logged and none when no component class is known by this name
-  template <class T>                           // a component class, or a base or interface of some
+  // Null, and an error in the log, when no component class is known by this name.
+  Component* add(std::string_view className);
+  template <class T>  // a component class, or a base or interface of some
   T* get() const {
     for (auto& component : components_) {
       if (auto* wanted = dynamic_cast<T*>(component.get())) return wanted;
@@ -98,10 +99,10 @@ class Node final : public Object {
 
   // ---- its end
 
-  void surviveSceneLoads() { root().survives_ = true; }  // with the whole root that it hangs on
+  void surviveSceneLoads() { root().survives_ = true; }  // together with the whole tree to which it belongs
   bool survivesSceneLoads() const { return root().survives_; }
-  // Gone for everyone at once, with all below it. The last calls come at the end of the frame, or inside destroyNow;
-  // during them everything here can be reached again.
+  // Ends the node, and all below it, for everyone at once. The last calls come at the end of the frame, or inside
+  // destroyNow; during them everything here can be reached again.
   void destroy();
   void destroyNow();
 
@@ -129,7 +130,7 @@ class Node final : public Object {
   std::vector<std::unique_ptr<Node>> children_;
   std::vector<std::unique_ptr<Component>> components_;
   glm::vec3 position_{0}, angles_{0}, scale_{1};
-  bool asked_ = false;  // to end
+  bool asked_ = false;  // whether its end has been asked for
   bool active_ = true;
   bool activeInHierarchy_ = false;
   bool survives_ = false;

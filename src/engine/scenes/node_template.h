@@ -12,8 +12,9 @@ class Node;
 // A stored tree of nodes. It can be made as often as wanted: each copy stands for itself.
 //
 //   {"name": "window", "position": [0, 20, 0],
-//    "components": [{"class": "Panel", "depth": 5}, {"class": "Drag", "target": {"node": "title", "component":
-//    "Label"}}], "children": [{"name": "title", "active": false, "components": [{"class": "Label", "text": "Hello"}]}]}
+//    "components": [{"class": "Panel", "depth": 5},
+//                   {"class": "Drag", "target": {"node": "title", "component": "Label"}}],
+//    "children": [{"name": "title", "active": false, "components": [{"class": "Label", "text": "Hello"}]}]}
 //
 // Nodes and components have the fields that their classes describe. A field that refers to another node of the template
 // gives its path below the uppermost one, which is "" itself.
@@ -25,7 +26,8 @@ struct NodeTemplate {
   Table fields;
   std::vector<Component> components;
   std::vector<NodeTemplate> children;
-  // For the log. A component that may find its fields at fault later gets it too, when it has a field "templateFile".
+  // The template's file, for the log. Components with a field "templateFile" get its name as well, as they may find
+  // faults in their fields later.
   std::string file;
 
   static NodeTemplate from(const Json& json);

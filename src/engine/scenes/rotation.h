@@ -4,7 +4,7 @@
 
 namespace engine {
 
-enum class Space { world, self };  // whose axes a way or a turn goes by
+enum class Space { world, self };  // the axes along which a node is moved, or around which it is turned
 
 // Angles are degrees. They turn around z first, then x, then y.
 glm::quat rotationBy(const glm::vec3& degrees);

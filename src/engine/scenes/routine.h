@@ -18,7 +18,7 @@ namespace engine {
 class [[nodiscard]] Routine {
  public:
   struct Wait {
-    std::function<bool()> ready;  // asked once a frame, first in the next one; none: go on then
+    std::function<bool()> ready;  // asked once a frame, first in the next one; without it the routine goes on then
     bool await_ready() const { return false; }
     template <class Promise>
     void await_suspend(std::coroutine_handle<Promise> handle) {

@@ -35,20 +35,20 @@ class ScriptMachine {
 
   // A global by its name, or what stands in tables by names joined with "."; none when missing.
   Value find(std::string_view name);
-  // Calls such a function; nothing when it is missing.
+  // Calls the function that `find` gives for this name; no result when there is none.
   std::optional<Value::List> call(std::string_view name, std::span<const Value> arguments = {});
   std::shared_ptr<ScriptTable> makeTable();
 
   // From now on the scripts see this class by its name, as a global or in a global table.
   void addClass(const ClassInfo& info, const char* table = nullptr);
-  // A module in Lua's own terms, as a global and for `require`.
+  // Adds a module that is written against Lua's C interface, as a global and for `require`.
   void addModule(const char* name, int (*open)(lua_State*));
 
   void collectGarbage();
   size_t references() const { return handles_.size(); }  // the tables and functions that client code holds
 
-  // Pushes instances of classes that the engine doesn't know, in a form that the scripts can read. False when it
-  // doesn't know them either.
+  // Pushes instances of classes that the engine doesn't know, in a form that the scripts can read. False for a class
+  // that this function doesn't know either.
   std::function<bool(lua_State* state, const Value& instance)> pushInstance;
 
  private:

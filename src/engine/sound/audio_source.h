@@ -8,23 +8,24 @@
 namespace engine {
 
 // Plays a clip. Nothing is heard, but it knows what would be, and until when. Sounds take real time, whatever the
-// game's time does, and go on while they are muted. One stops when its node is switched off or its clip is unloaded.
+// game's time does, and go on while they are muted. A source stops when its node is switched off or its clip is
+// unloaded.
 class AudioSource : public Component {
  public:
   static std::vector<AudioSource*> all();  // in the order of the scene tree
 
   AudioClip* clip() const { return clip_.get(); }
-  void setClip(AudioClip* clip);  // another one stops it
+  void setClip(AudioClip* clip);  // a change stops the source
   float volume() const { return volume_; }
   void setVolume(float volume);  // held to 0 … 1
   float pitch() const { return pitch_; }
-  void setPitch(float pitch);  // also its speed; 0 or more
+  void setPitch(float pitch);  // changes the speed as well; 0 or more
   bool loop() const { return loop_; }
   void setLoop(bool loop);
   bool mute = false;
   bool playOnEnable = false;
 
-  // How it gets softer between the two distances from the listener.
+  // How the sound gets softer between `minDistance` and `maxDistance` from the listener.
   enum class RollOff { logarithmic, linear };
   RollOff rollOff = RollOff::logarithmic;
   float minDistance = 1;
@@ -44,7 +45,7 @@ class AudioSource : public Component {
   void rebase();
 
   struct Playing {
-    double position, since;  // where it was, or will be, at this time of the clock
+    double position, since;  // the place in the clip at the time `since` of the clock
   };
   std::optional<Playing> playing_;  // also after its end
   Ref<AudioClip> clip_;

@@ -3,12 +3,12 @@
 
 namespace engine {
 
-// There is none, unless a sound stands in for it: each recording then hears that sound from its start.
+// The device has no microphone, but a sound can stand in for one: each recording then hears that sound from its start.
 class Microphone {
  public:
-  void feed(AudioClip* sound) { fed_ = sound; }  // goes before the file that the Application names
+  void feed(AudioClip* sound) { fed_ = sound; }  // a sound that is heard in place of the Application's file
 
-  // A silent clip of one channel and the full length. None without a microphone.
+  // A silent clip of one channel and the full length. Null without a microphone.
   AudioClip* start(int seconds, int frequency);
   void stop();  // the clip now holds what was heard meanwhile
 

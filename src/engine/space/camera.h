@@ -28,10 +28,10 @@ class Camera : public Component {
   CameraClears clears = CameraClears::color;
   uint32_t cullingMask = ~0u;  // the layers that it sees, as bits
   bool isMain = false;
-  Rect viewport{0, 0, 1, 1};  // the part of the screen that it draws into; points and rays go by all of it
-  Ref<RenderTexture> target;  // none: it draws on the screen
+  Rect viewport{0, 0, 1, 1};  // the part of the screen that it draws into; points and rays refer to the whole screen
+  Ref<RenderTexture> target;  // null: it draws on the screen
 
-  static std::vector<Camera*> all();  // that are on, in the order of their creation
+  static std::vector<Camera*> all();  // those that are switched on, in the order of their creation
   static Camera* main();              // the first of these that `isMain`
 
   glm::vec3 viewportToWorld(glm::vec3 point) const;
@@ -46,7 +46,7 @@ class Camera : public Component {
   void onDisable() override;
 
  private:
-  glm::vec2 halfExtent(float distance) const;  // of what it sees there
+  glm::vec2 halfExtent(float distance) const;  // half the width and height of what it sees at this distance
 
   static inline uint64_t made_ = 0;
   uint64_t serial_ = made_++;

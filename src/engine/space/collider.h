@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// A shape in the space of its node that rays and touches hit. One whose width or height is scaled to 0 is hit by none;
-// one without depth is flat, like the things of a user interface.
+// A shape in the space of its node that rays and touches hit. A collider whose width or height is scaled to 0 is never
+// hit; one without depth is flat, like the things of a user interface.
 class Collider : public Component {
  public:
   bool isTrigger = false;
@@ -33,7 +33,7 @@ class Collider : public Component {
   bool hasMoved() const;
   void findPlace() const;
 
-  // Nodes don't tell when they move, and comparing is much cheaper than turning.
+  // Nodes don't tell when they move, and comparing places is much cheaper than working out the matrix.
   mutable std::vector<Place> places_;             // of the node and all above it when `fromWorld_` was worked out
   mutable std::optional<glm::mat4x3> fromWorld_;  // none: scaled to nothing
   int listedIn_ = 0;                              // the layer in which the physics have it

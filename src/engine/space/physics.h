@@ -16,8 +16,8 @@ struct RayHit {
   float distance;
 };
 
-// All colliders that are on, by layer: a ray costs nothing for those that it doesn't ask for. Masks of layers are
-// bits: 1 << node.layer.
+// All colliders that are on, by layer: colliders in layers that a ray doesn't ask for cost it nothing. Masks of layers
+// are bits: 1 << node.layer.
 class Physics {
  public:
   static constexpr float endless = std::numeric_limits<float>::infinity();

@@ -10,7 +10,7 @@ namespace engine {
 
 class Mesh;
 
-// Draws something of the scene. Each one that is made from a template, or copied, has materials of its own.
+// Draws something of the scene. A renderer that is made from a template, or copied, has materials of its own.
 class Renderer : public Component, public OwnsParts {
  public:
   int sortingOrder = 0;
@@ -18,7 +18,7 @@ class Renderer : public Component, public OwnsParts {
   const std::vector<std::shared_ptr<Material>>& materials() const { return materials_; }
   Material* material() const { return materials_.empty() ? nullptr : materials_.front().get(); }
   void setMaterials(std::vector<std::shared_ptr<Material>> materials);
-  void setMaterial(std::shared_ptr<Material> material);  // in place of the first
+  void setMaterial(std::shared_ptr<Material> material);  // replaces the first material
   Material& addMaterial(Shader* shader);
 
   // For templates: one material for each shader.

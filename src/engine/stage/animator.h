@@ -34,14 +34,14 @@ class Animator : public Component {
   std::string templateFile;  // for the log
 
   const Clips& clips() const;
-  void setClips(Clips clips);  // and starts that of the action
+  void setClips(Clips clips);  // also starts the present action's clip
 
   int action() const { return action_; }
-  // Starts the action's clip, and what is left of the old one's events is dropped. The value that it has already
-  // changes nothing; one without a clip keeps the state.
+  // Starts the action's clip; the events that were left of the old clip are dropped. Setting the present action again
+  // changes nothing, and an action without a clip lets the old clip go on.
   void setAction(int action);
   void restart();                          // the action's clip, from its beginning
-  bool jumpToEnd(std::string_view state);  // without events; false when no clip has this name
+  bool jumpToEnd(std::string_view state);  // calls no events; false when no clip has this name
 
   float speed() const { return speed_; }
   void setSpeed(float speed);  // 0 or more
@@ -65,7 +65,7 @@ class Animator : public Component {
   double time_ = 0;
   double quietUntil_ = 0;  // nothing happens in the clip before this time
   size_t nextEvent_ = 0;
-  unsigned plays_ = 0;  // tells that an event has started something else
+  unsigned plays_ = 0;  // counts the clips started, to notice when an event has started another
 };
 
 void describe(Class<Animator> c);

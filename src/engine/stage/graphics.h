@@ -24,12 +24,12 @@ class Graphics {
   static constexpr int allPasses = -1;
   struct Pass {
     glm::ivec2 from, to;                 // the sizes of both pictures
-    std::shared_ptr<Material> material;  // as it was then; none for a plain copy
+    std::shared_ptr<Material> material;  // as it was then; null for a plain copy
     int pass;
   };
 
   bool supportsImageEffects = true;
-  Ref<RenderTexture> activeTarget;  // what `readPixels` reads; none: the screen
+  Ref<RenderTexture> activeTarget;  // what `readPixels` reads; null: the screen
 
   void blit(const Texture& source, RenderTexture& destination, const Material* material = nullptr,
             int pass = allPasses);
@@ -37,7 +37,7 @@ class Graphics {
     return passes_;
   }  // since the last frame was drawn, with those of that frame
 
-  void render(Camera& camera);  // now, into its target and through its image effects
+  void render(Camera& camera);  // draws the camera's picture now, into its target and through its image effects
   // Fills a texture from its lower left corner on with a part of the active target. What lies outside is black.
   void readPixels(const Rect& part, Texture& into) const;
 

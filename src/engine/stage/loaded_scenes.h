@@ -22,7 +22,7 @@ struct AsyncOperation : Shared {
 class LoadedScene : public Object {
  public:
   const std::string& name() const { return name_; }
-  std::vector<Node*> roots() const;  // that are roots still
+  std::vector<Node*> roots() const;  // those that still have no parent
 
  private:
   friend class LoadedScenes;
@@ -33,7 +33,7 @@ class LoadedScene : public Object {
   std::shared_ptr<AsyncOperation> operation_ = std::make_shared<AsyncOperation>();
   Ref<SceneAsset> stored_;
   std::vector<Ref<Asset>> held_;
-  Ref<Node> scaffold_;  // holds the roots, switched off, until all stands
+  Ref<Node> scaffold_;  // holds the roots, switched off, until the whole scene is built
   std::vector<Ref<Node>> roots_;
   std::vector<LightMap> lightMaps_;
   std::shared_ptr<Material> skybox_;
@@ -48,13 +48,13 @@ class LoadedScenes : public OneOfAKind {
   // Takes the file "name.scene" out of a package, or without one out of any that is open. The package may be given back
   // at once: the scene keeps what it needs. A scene that is not there is logged, and its load fails in the next frame.
   std::shared_ptr<AsyncOperation> load(const std::string& name, AssetPackage* package = nullptr);
-  // The same in place of all other scenes and of the roots that don't survive scene loads.
+  // Loads a scene in place of all others and of the roots that don't survive scene loads.
   std::shared_ptr<AsyncOperation> loadAlone(const std::string& name);
   bool unload(std::string_view name);  // at once, also while it loads; false when there is none
 
-  LoadedScene* find(std::string_view name) const;  // none until it has loaded
+  LoadedScene* find(std::string_view name) const;  // null until it has loaded
   std::vector<std::string> names() const;          // of all that have loaded, the first scene too
-  bool setActive(std::string_view name);           // its sky is the world's; false when it has not loaded
+  bool setActive(std::string_view name);  // the world takes this scene's sky; false when the scene has not loaded
   std::string activeName() const { return active_ ? active_->name() : std::string(firstName); }
 
   void frame();  // called by the main loop

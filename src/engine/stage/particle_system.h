@@ -28,7 +28,7 @@ class ParticleSystem : public Component {
  private:
   double sendsUntil() const;
 
-  // In game time.
+  // The game times of the last play, stop and clear.
   double began_ = 0, stopped_ = 0, cleared_ = 0;
 };
 

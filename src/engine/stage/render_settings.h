@@ -15,7 +15,7 @@ struct LightMap {
 // The light and the sky of the whole world.
 struct RenderSettings : OneOfAKind {
   std::vector<LightMap> lightMaps;   // of all loaded scenes
-  std::shared_ptr<Material> skybox;  // of the active one
+  std::shared_ptr<Material> skybox;  // of the active scene
   Color ambientLight{0.2f, 0.2f, 0.2f, 1};
   bool fog = false;
   Color fogColor{0.5f, 0.5f, 0.5f, 1};

@@ -6,7 +6,7 @@ namespace engine {
 // What some editors write before a text in UTF-8.
 inline constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 
-// A string for a string, a view for a view.
+// Returns a string for a string, and a view for a view.
 template <class Text>
 Text withoutByteOrderMark(Text text) {
   if (text.starts_with(byteOrderMark)) return text.substr(byteOrderMark.size());

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Without the blanks and line ends around it.
+// A text without the blanks and line ends around it.
 constexpr std::string_view trimmed(std::string_view text) {
   constexpr std::string_view blanks = " \t\r\n\v\f";
   size_t start = text.find_first_not_of(blanks);

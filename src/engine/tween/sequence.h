@@ -11,9 +11,10 @@ class Sequence : public Tween {
  public:
   Sequence() : Tween(0, nullptr) { with(Ease::linear); }
 
-  // Takes the tween over. Throws for one that this sequence is part of.
+  // These take the tween over, and throw for a tween that this sequence is part of.
   Sequence& append(Tween& tween) { return insert(duration_, tween); }
-  Sequence& join(Tween& tween) { return insert(lastStart_, tween); }  // together with the last one
+  // Starts together with the tween that was added last.
+  Sequence& join(Tween& tween) { return insert(lastStart_, tween); }
   Sequence& insert(float start, Tween& tween);
   Sequence& appendPause(float seconds) { return duration_ += seconds, *this; }
   Sequence& appendCall(Callback<void()> callback);
@@ -26,7 +27,7 @@ class Sequence : public Tween {
 
   struct Part {
     float start;
-    std::unique_ptr<Tween> tween;  // or a call
+    std::unique_ptr<Tween> tween;  // null for a call
     Callback<void()> callback;
   };
   std::vector<Part> parts_;

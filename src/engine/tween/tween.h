@@ -17,17 +17,17 @@ class Tween : public Object {
  public:
   enum class Loop { restart, backAndForth };
 
-  // Called with the part of the way that is done.
+  // `change` is called with the part of the way that is done, from 0 to 1.
   Tween(float seconds, std::function<void(float part)> change) : duration_(seconds), change_(std::move(change)) {}
 
-  Tween& changing(Object& subject);  // dies with it, and is found by it
-  Tween& of(Object* target);         // likewise: one more object, like the window that it belongs to
+  Tween& changing(Object& subject);  // what the tween changes: it ends with this object, and can be found by it
+  Tween& of(Object* target);         // one more such object, like the window to which the tween belongs
   Tween& after(float delay);
   Tween& with(Ease ease);
   Tween& loop(int times, Loop loop = Loop::restart);  // less than 0: for ever
-  Tween& stayWhenComplete(bool stay = true);          // until it is killed
+  Tween& stayWhenComplete(bool stay = true);          // the complete tween stays until it is killed
   Tween& whenComplete(Callback<void()> callback);
-  Tween& whenKilled(Callback<void()> callback);  // however it ended
+  Tween& whenKilled(Callback<void()> callback);  // called however the tween ends
 
   void pause() { paused_ = true; }
   void play() { paused_ = false; }

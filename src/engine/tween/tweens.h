@@ -14,17 +14,19 @@ class Camera;
 class Node;
 class Widget;
 
-enum class PathType { linear, catmullRom };         // straight from point to point, or a curve through them
-enum class PathMode { ignore, full3D, topDown2D };  // whether the node turns along: its z axis, or its x axis around z
-// To the angles the shortest way or as they are written; or by them, around the world's axes or the node's own.
+enum class PathType { linear, catmullRom };  // straight from point to point, or a curve through them
+// Whether the node turns with its path: not at all, with its z axis, or in the plane with its x axis.
+enum class PathMode { ignore, full3D, topDown2D };
+// The first two turn to the angles: the shortest way, or as they are written. The others turn by the angles, around the
+// world's axes or the node's own.
 enum class RotateMode { fast, fastBeyond360, worldAxisAdd, localAxisAdd };
 
-// All running tweens. Those that change something start from what they find when they begin.
+// All running tweens. A tween starts from the state that it finds when it begins.
 class Tweens : public OneOfAKind {
  public:
   Tween& move(Node& node, glm::vec3 to, float seconds);  // in its parent's space
   Tween& moveInWorld(Node& node, glm::vec3 to, float seconds);
-  // At the same speed all the way.
+  // Moves a node along a path, at the same speed all the way.
   Tween& moveAlong(Node& node, std::vector<glm::vec3> points, float seconds, PathType type = PathType::linear,
                    PathMode mode = PathMode::ignore);
   Tween& turn(Node& node, glm::vec3 to, float seconds, RotateMode mode = RotateMode::fastBeyond360);
@@ -39,8 +41,8 @@ class Tweens : public OneOfAKind {
   Sequence& sequence();
 
   Tween& add(std::unique_ptr<Tween> tween);
-  std::unique_ptr<Tween> release(Tween& tween);  // to another owner
-  int kill(const Object& target);                // all that change it; how many there were
+  std::unique_ptr<Tween> release(Tween& tween);  // hands the tween over to another owner
+  int kill(const Object& target);                // ends all tweens that change the object; returns how many there were
   void killAll();
   size_t size() const;
 

@@ -40,7 +40,7 @@ class CurlTransfer {
     return value;
   }
   std::string header(const char* name) const;  // of the answer; empty when it has none
-  // Returns when it has ended, was told to stop, or nothing has come for so long.
+  // Returns when the transfer has ended or was told to stop, or when nothing has come for `longestSilence`.
   CURLcode perform(CurlConnections& connections, const std::stop_token& stop, std::chrono::milliseconds longestSilence);
   std::string describe(CURLcode failure) const { return *error_ ? error_ : curl_easy_strerror(failure); }
 

@@ -10,12 +10,12 @@ std::string fileOfUrl(const std::string& url);
 // control character, with which a request could be split in two.
 std::string encodedUrl(const std::string& url);
 
-// Of a server that may be given without its scheme.
+// The web address of a server, which may be given without its scheme.
 inline std::string webAddress(const std::string& server) {
   return server.find("://") == std::string::npos ? "http://" + server : server;
 }
 
-// For the log: behind the "?" there may be what is nobody's business.
+// For the log: the query may hold passwords and the like.
 inline std::string withoutQuery(const std::string& url) { return url.substr(0, url.find('?')); }
 
 }  // namespace engine

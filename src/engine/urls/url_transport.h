@@ -13,7 +13,8 @@ class UrlTransport {
  public:
   void update();  // once a frame
 
-  // When set, it plays the servers for the requests made from then on: called in every frame for each that is not done.
+  // When set, this function plays the servers for all requests made from then on: it is called in every frame for each
+  // request that is not done.
   std::function<void(const UrlRequest&, UrlAnswer&)> script;
 
  private:
@@ -23,7 +24,7 @@ class UrlTransport {
 
   struct Running {
     Ref<UrlRequest> request;
-    std::shared_ptr<UrlJob> job;  // none when scripted
+    std::shared_ptr<UrlJob> job;  // null when scripted
   };
   std::vector<Running> running_;
   std::vector<std::unique_ptr<UrlRequest>> ownerless_;

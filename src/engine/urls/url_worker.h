@@ -22,7 +22,8 @@ struct UrlJob {
   std::atomic<bool> stopped = false;
   std::atomic<int64_t> received = 0;
   std::atomic<int64_t> length = 0;  // 0 while it is not known
-  std::atomic<bool> done = false;   // until then the rest is the worker's, from then on the main thread's
+  // Until this is set, only the worker uses `error` and `bytes`, from then on only the main thread.
+  std::atomic<bool> done = false;
   std::string error;
   bool refused = false;  // the file is none of the client's
   std::string bytes;

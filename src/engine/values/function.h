@@ -14,8 +14,8 @@ class Function : public Shared {
  public:
   virtual Value::List call(std::span<const Value> arguments) = 0;  // throws what the function throws
 
-  // What a callback made from it does. An error ends here, logged, and so does a result of the wrong kind: like no
-  // result at all they stand for an empty one.
+  // What a callback gets that calls this function. An error of the function is logged here, and so is a result of the
+  // wrong kind: like a missing result, both give the callback an empty one.
   struct Result {
     Value value;
     template <class T>

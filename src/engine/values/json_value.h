@@ -11,7 +11,8 @@ struct Conversion<Json> {
   static std::optional<Json> from(const Value& value);  // a copy too, except of what `live` made
 };
 
-// Its lists and maps shared instead of copied, at any depth: a cached table for the scripts.
+// The value for the scripts, with its lists and maps shared instead of copied, at any depth. They see a cached table
+// like this.
 Value live(const Json& json);
 
 template <>

@@ -13,7 +13,7 @@ class LiveTable : public ScriptTable {
   virtual bool isList() const = 0;
   virtual size_t length() const;          // as `#` tells it: how many keys there are from 1 on
   virtual Value::List keys() const;       // as they are now; those of a list, unless overridden
-  virtual const void* place() const = 0;  // the same for all that show the same list or map; none without one
+  virtual const void* place() const = 0;  // identifies the list or map that is shown; null when there is none
 
   Value::List toList() const final;
   Table toTable() const final;
@@ -32,7 +32,7 @@ class LiveTable : public ScriptTable {
   }
 };
 
-// Where something lies just now; none when its owner has ended. Asked at each use, as lists move their entries.
+// Finds where a value lies just now; null when its owner has ended. Asked at each use, as lists move their entries.
 template <class T>
 using Finder = std::function<T*()>;
 
@@ -44,7 +44,7 @@ concept CanBeLive = requires(Finder<T> find) {
   Live<T>::of(find);
 };
 
-// Its lists and tables shared instead of copied, at any depth; anything else as it is.
+// The value with its lists and tables shared instead of copied, at any depth; anything else stays as it is.
 Value live(const Value& value);
 Value readOnly(Table constants);
 

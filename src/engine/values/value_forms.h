@@ -41,7 +41,7 @@ struct Conversion<std::array<T, size>> {
   static Value to(const std::array<T, size>& list) { return Value::List(list.begin(), list.end()); }
 };
 
-// One function, also when it stands for several.
+// Scripts get a single function, also when there are several callbacks.
 template <class... Args>
 struct Conversion<Callbacks<Args...>> {
   using One = Callback<void(Args...)>;

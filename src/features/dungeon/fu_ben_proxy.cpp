@@ -14,12 +14,12 @@
 #include "messages/core/logic.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
+#include "net/handlers.h"
 #include "records/role/fu_ben_util.h"
 #include "records/role/money_data.h"
 #include "records/role/team_vo.h"
 #include "records/things/player_data.h"
 #include "ui/windows/my_alert.h"
-#include "world/feed/pushes.h"
 
 namespace client {
 namespace {
@@ -80,7 +80,7 @@ Value forScripts(const ProtoList<T>& records) {
   return list;
 }
 
-// As a whole; without a body when it doesn't decode.
+// Scripts get the whole message, or none when its body doesn't decode: so this handler takes the packet.
 template <ProtoStruct T>
 void passOn(const char* name, bool alsoWithError) {
   the<MsgUtil>().addEventListener(std::to_string(T::protoClass.id()), [=](const ByteCode& packet) {
@@ -172,38 +172,37 @@ FuBenProxy::FuBenProxy() : Proxy(NAME) {
   passOn<Proto50400933>("rZhayaoAwardInfo", true);
   passOn<Proto50400914>("rFubenLeftTimes", false);
   onSuccess(50400934, [] { notify("rGetZhanyaoAward"); });
-  onPush(+[](const Proto50400911& reply) { notify("rFubenChapter", reply.max_piece); });
-  onPush(+[](const Proto80400916& notice) { notify("contractUpdate", notice.date_tick); });
-  onPush(+[](const Proto80400920& notice) { showAlertLine(110304, {notice.killer_name, notice.bekill_name}); });
-  onPush(+[](const Proto80400922& notice) { showAlertLine(110305, {notice.red_name, notice.bekill_name}); });
+  onMessage(+[](const Proto50400911& reply) { notify("rFubenChapter", reply.max_piece); });
+  onMessage(+[](const Proto80400916& notice) { notify("contractUpdate", notice.date_tick); });
+  onMessage(+[](const Proto80400920& notice) { showAlertLine(110304, {notice.killer_name, notice.bekill_name}); });
+  onMessage(+[](const Proto80400922& notice) { showAlertLine(110305, {notice.red_name, notice.bekill_name}); });
   onSuccess(50100162, [] {
     showAlertLine(102332);
     sendRequest(BaseCmd{getFubenList});
   });
 
-  onPushWithoutError(+[](const Proto51401208& reply) { notify("rMopupLeftTimes", forScripts(reply.script_info)); });
-  onPushWithoutError(+[](const Proto50400913& reply) {
+  onSuccess(+[](const Proto51401208& reply) { notify("rMopupLeftTimes", forScripts(reply.script_info)); });
+  onSuccess(+[](const Proto50400913& reply) {
     askBeforeSending(fastMopup, 102329, TimeTransform::transSeconds6(reply.use_tick), 107508);
   });
-  onPushWithoutError(
+  onSuccess(
       +[](const Proto51401207& reply) { askBeforeSending(moneyPopup, 102330, std::to_string(reply.gold), 107509); });
 
-  onPushWithoutError(
-      +[](const Proto50100416& reply) { notify("rFubenAvatarList", forScripts(reply.replacement_role_list)); });
-  onPush(+[](const Proto50100403& reply) { notify("rFubenTeamFriend", forScripts(reply.role_list)); });
-  onPush(+[](const Proto80100406& notice) { notify("rTeamLeftTimes", forScripts(notice.use_times_set)); });
+  onSuccess(+[](const Proto50100416& reply) { notify("rFubenAvatarList", forScripts(reply.replacement_role_list)); });
+  onMessage(+[](const Proto50100403& reply) { notify("rFubenTeamFriend", forScripts(reply.role_list)); });
+  onMessage(+[](const Proto80100406& notice) { notify("rTeamLeftTimes", forScripts(notice.use_times_set)); });
   onSuccess(50100415, [] {  // the team was dissolved
     showAlertLine(102333);
     openWindow(ModuleParam::FU_BEN_TEAM, -1);
   });
-  onPacket(80100407, [](int) {
+  onMessage(80100407, [](int) {
     showAlertLine(102334);
     closeWindow(ModuleParam::FU_BEN_TEAM, -1);
   });
 
   for (int id : {50400905, 51401204, 51401205, 50400916, 80400913, 80400926, 80400364, 80400917, 80400921, 80400923,
                  80400236, 80401412}) {
-    ignorePush(id);
+    ignoreMessage(id);
   }
 }
 

@@ -8,10 +8,10 @@
 #include "messages/core/chat_and_bag.h"
 #include "messages/core/league_war.h"
 #include "messages/core/logic.h"
+#include "net/handlers.h"
 #include "records/role/faction_vo.h"
 #include "records/role/fu_ben_util.h"
 #include "records/things/player_data.h"
-#include "world/feed/pushes.h"
 
 namespace client {
 namespace {
@@ -63,7 +63,7 @@ void rDonateTip(const Proto80400345& notice, int errorCode) {
 }
 
 void logThenOnSuccess(int id, void (*handler)()) {
-  onPacket(id, [=](int errorCode) {
+  onMessage(id, [=](int errorCode) {
     logGuildMessage(id);
     if (errorCode == 0) handler();
   });
@@ -90,14 +90,14 @@ std::span<const Request> FactionProxy::requests() {
 }
 
 FactionProxy::FactionProxy() : Proxy(NAME) {
-  onPushWithoutError(rHasFaction);
-  the<MsgUtil>().on<Proto80400335>(&rFactionActivity);
-  the<MsgUtil>().on<Proto80400345>(&rDonateTip);
+  onSuccess(rHasFaction);
+  onMessage(rFactionActivity);
+  onMessage(rDonateTip);
   logThenOnSuccess(50400305, FactionUtil::removeTreasureEffect);
   logThenOnSuccess(80400353, FactionUtil::showAlertFight);
   logThenOnSuccess(80400354, FactionUtil::showEnterFight);
   onSuccess(80400358, [] { the<FactionUtil>().playProtectUpEffect(); });
-  ignorePush(50100648);
+  ignoreMessage(50100648);
 }
 
 }  // namespace client

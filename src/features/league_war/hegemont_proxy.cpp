@@ -3,7 +3,7 @@
 #include "core/global_var.h"
 #include "features/league_war/hegemont_util.h"
 #include "messages/core/league_war.h"
-#include "world/feed/pushes.h"
+#include "net/handlers.h"
 #include "world/scenes/thing_container.h"
 
 namespace client {
@@ -31,8 +31,8 @@ std::span<const Request> HegemontProxy::requests() {
 }
 
 HegemontProxy::HegemontProxy() : Proxy(NAME) {
-  onPushWithoutError(rCanJump);
-  onPushWithoutError(rPos);
+  onSuccess(rCanJump);
+  onSuccess(rPos);
 }
 
 }  // namespace client

@@ -11,12 +11,12 @@
 #include "engine/scenes/node.h"
 #include "messages/core/combat.h"
 #include "messages/core/logic.h"
+#include "net/handlers.h"
 #include "records/items/more_util.h"
 #include "records/items/tool_vo.h"
 #include "records/role/marry_util.h"
 #include "records/things/an_const.h"
 #include "records/things/player_data.h"
-#include "world/feed/pushes.h"
 #include "world/hud/effect_alert.h"
 #include "world/registry/thing_util.h"
 
@@ -158,21 +158,21 @@ std::span<const Request> MarryProxy::requests() {
 MarryProxy::MarryProxy() : Proxy(NAME) {
   if (the<OwnCruise>().running) the<OwnCruise>().set(false);  // the last stay ended on the float
 
-  the<MsgUtil>().on<Proto50101401>(&onRequestMarry);
+  onMessage(onRequestMarry);
   onSuccess(50101408, &endNpcTalk);
-  onPush(onResponseResult);
-  onPacket(80101401, &onPlayEffect);
-  ignorePush(80101402);
-  onPush(onStartCruise);
-  onPush(onCruiseMove);
-  onPush(onStopCruise);
-  onPush(onUpdateIcon);
-  onPush(+[](const Proto80101405& notice) { playRoses(notice.wedding_type); });
-  onPush(+[](const Proto80101407& notice) { setMarried(notice.is_has_wedding == 1); });
-  onPush(aShowFlower);
-  onPush(+[](const Proto80101409& notice) { the<MarryUtil>().setOthersData(notice); });
+  onMessage(onResponseResult);
+  onMessage(80101401, &onPlayEffect);
+  ignoreMessage(80101402);
+  onMessage(onStartCruise);
+  onMessage(onCruiseMove);
+  onMessage(onStopCruise);
+  onMessage(onUpdateIcon);
+  onMessage(+[](const Proto80101405& notice) { playRoses(notice.wedding_type); });
+  onMessage(+[](const Proto80101407& notice) { setMarried(notice.is_has_wedding == 1); });
+  onMessage(aShowFlower);
+  onMessage(+[](const Proto80101409& notice) { the<MarryUtil>().setOthersData(notice); });
   onSuccess(50101410, [] { showAlertLine(107933); });
-  onPacket(50101412, &rEditWish);
+  onMessage(50101412, &rEditWish);
 }
 
 }  // namespace client

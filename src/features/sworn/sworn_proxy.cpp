@@ -5,9 +5,9 @@
 #include "engine/log.h"
 #include "messages/core/chat_and_bag.h"
 #include "messages/core/logic.h"
+#include "net/handlers.h"
 #include "records/things/player_data.h"
 #include "ui/windows/popup_util.h"
-#include "world/feed/pushes.h"
 
 namespace client {
 namespace {
@@ -41,8 +41,8 @@ std::span<const Request> SwornProxy::requests() {
 }
 
 SwornProxy::SwornProxy() : Proxy(NAME) {
-  onPushWithoutError(aSwornID);
-  onPushWithoutError(+[](const Proto80100105& notice) { showAlertLine(110703, {notice.role_name}); });
+  onSuccess(aSwornID);
+  onSuccess(+[](const Proto80100105& notice) { showAlertLine(110703, {notice.role_name}); });
   onSuccess(80100106, &aPopSwornConfirmPanel);
 }
 

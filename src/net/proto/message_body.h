@@ -3,8 +3,8 @@
 
 namespace client {
 
-// The encoded fields of a message, as the scripts send and receive them. Not a text for them: where a text may stand in
-// its place, it means something else.
+// The encoded fields of a message, as the scripts send and receive them. A type of its own, as a text in the same place
+// would mean something else.
 struct MessageBody {
   std::string bytes;
 };

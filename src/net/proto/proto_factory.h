@@ -12,12 +12,12 @@ namespace client {
 //   auto reply = ProtoFactory::deserialize<Proto50400120>(body);
 class ProtoFactory {
  public:
-  // None when the protocol has no such class.
+  // Null when the protocol has no such class.
   static const ProtoClass* find(std::string_view name);
   static const ProtoClass* find(int32_t id);
 
   static ProtoMessage create(std::string_view name);  // empty when there is no such class
-  static void recycle(const ProtoMessage& message);   // it has its defaults again, for all who hold it
+  static void recycle(const ProtoMessage& message);   // gives the message its defaults again, for all who hold it
 
   static std::string serialize(const ProtoMessage& message);
   template <ProtoStruct T>

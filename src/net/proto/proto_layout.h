@@ -21,7 +21,8 @@ struct ProtoLayout {
   // Each works on `count` objects side by side.
   void construct(void* objects, size_t count) const;
   void copy(void* into, const void* from, size_t count) const;  // into memory that holds no objects yet
-  void relocate(void* into, void* from, size_t count) const;    // the same, and ends those that it came from
+  // Like `copy`, but also ends the objects that it copies from.
+  void relocate(void* into, void* from, size_t count) const;
   void destroy(void* objects, size_t count) const;
 };
 

@@ -20,7 +20,7 @@ class ProtoMessage {
   const ProtoClass& type() const { return *type_; }
   void* object() const { return object_.get(); }
   template <ProtoStruct T>
-  T* as() const {  // none when it is of another class
+  T* as() const {  // null for a message of another class
     return type_ == &T::protoClass ? static_cast<T*>(object()) : nullptr;
   }
 

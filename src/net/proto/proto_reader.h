@@ -12,7 +12,7 @@ class ProtoReader {
   void read(std::string_view body, const ProtoClass& type, void* message);
 
  private:
-  // Each reads from the given position on and returns the one behind.
+  // Each reads from the given position on, and returns the position behind what it has read.
   void readFields(const char* at, const char* end, const ProtoClass& type, void* object);
   const char* readRecords(const char* at, const char* end, const ProtoField& field, void* list);
   void countBytes(size_t bytes, const ProtoField& field);

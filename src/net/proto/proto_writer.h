@@ -17,7 +17,8 @@ class ProtoWriter {
   }
 
  private:
-  // Each writes at the given position and returns the one behind. The buffer may have moved by then.
+  // Each writes at the given position, and returns the position behind what it has written. The buffer may have moved
+  // by then.
   char* writeFields(const ProtoClass& type, const void* object, char* at);
   char* writeList(const ProtoField& field, const AnyProtoList& list, char* at);
   char* writeText(const ProtoField& field, const std::string& text, char* at);

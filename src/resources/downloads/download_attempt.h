@@ -28,8 +28,8 @@ struct Download {
 
   DownloadKind kind;
   std::string url;
-  std::string file;      // each attempt goes on at its end
-  std::string savePath;  // its name once it is complete; empty: it keeps the one it has
+  std::string file;      // what has arrived so far; each attempt appends to it
+  std::string savePath;  // the file's name once it is complete; empty: it keeps the name it has
   FileCheck check;
   ClientFiles files;
 
@@ -38,7 +38,7 @@ struct Download {
   std::atomic<int64_t> totalSize = 0;
 
   SpeedRule speed;
-  std::string modified;                          // when the server last changed what we have a part of
+  std::string modified;                          // "Last-Modified" of the server's copy, of which we have a part
   std::shared_ptr<CurlConnections> connections;  // from the first attempt on, also for later files
 };
 

@@ -17,7 +17,7 @@ struct DownloadKind {
   std::shared_ptr<std::atomic<int>> maxSpeed = std::make_shared<std::atomic<int>>(0);
 };
 
-// Those of this client. Tests shorten the waits.
+// The two kinds of this client. Tests shorten the waits.
 struct DownloadKinds {
   DownloadKind files{3, std::chrono::seconds(25), "Content-Type: application/octet-stream", true, false};
   DownloadKind partialCopies{4, std::chrono::seconds(5), "Connection: close", false, true};

@@ -12,7 +12,7 @@ class SpeedRule {
   using Milliseconds = std::chrono::milliseconds;
   static constexpr size_t readSize = 1024;
 
-  // The most reads that any download has had in one window, shared by all that run side by side.
+  // `maxSpeed` is the most reads that any download has had in one window, shared by all that run side by side.
   explicit SpeedRule(std::shared_ptr<std::atomic<int>> maxSpeed) : maxSpeed_(std::move(maxSpeed)) {}
 
   void beginAttempt(Milliseconds now);

@@ -17,7 +17,7 @@ class LoadManager {
   using Requester = LoadRequest::Requester;
   using DownCompleteDelegate = LoadRequest::DownCompleteDelegate;
 
-  // Gives the request, or none when the URL is empty or its result is there already. Priorities go from 1 to 3, the
+  // Gives the request, or null when the URL is empty or its result is there already. Priorities go from 1 to 3, the
   // first to be served.
   std::shared_ptr<LoadRequest> Load(LoadFileType fileType, const std::string& url, Requester requester, int priority,
                                     std::vector<std::string> dependList = {});
@@ -43,12 +43,12 @@ class LoadManager {
 
   // Withdraws a callback. The result goes when no other callback waits for it, whoever else may hold it.
   void removeResource(const std::string& url, bool unloadAllLoadedObjects, const DownCompleteDelegate& completeFun);
-  // The same, also for what has not arrived yet.
+  // Like `removeResource`, also for a result that has not arrived yet.
   void RemoveResource(const std::string& url, const DownCompleteDelegate& completeFun, bool unloadAllLoadedObjects);
   void removeResourceReference(const std::string& url, bool unloadAllLoadedObjects);
   void RemoveResourceNowAll(const std::string& url, bool unloadAllLoadedObjects);
   void RemoveAllResouces(bool unloadAllLoadedObjects);
-  void RemoveAllImgResouces(const std::string& roleUrl);  // but this one
+  void RemoveAllImgResouces(const std::string& roleUrl);  // all pictures but the one with this URL
   void RemovePreloaResouces(bool unloadAllLoadedObjects);
 
   // ---- limits

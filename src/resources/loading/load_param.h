@@ -53,8 +53,8 @@ class LoadParam {
   Ref<Font> font;
   Atlas* uiatlas();
 
-  // An asset by name, or the first one, of exactly this class, or a template with a component of it; none when there is
-  // none. Of a preloaded package the name alone counts.
+  // The package's asset of this name, or without a name its first one. The asset is exactly of class `type`, or a
+  // template with a component of that class; null when there is none. In a preloaded package the name alone counts.
   Asset* ABLoad(const std::string& loadName = {}, const std::type_info& type = typeid(TemplateAsset),
                 bool isUnloadMirrorImage = false);
   bool isNullAb() const { return !assetbundle && !abData_; }
@@ -64,7 +64,7 @@ class LoadParam {
   bool isPreload = false;
   void PreloadLoad();
 
-  void Destroy(bool unloadAllLoadedObjects);  // otherwise what came out of the package stays
+  void Destroy(bool unloadAllLoadedObjects);  // `unloadAllLoadedObjects` ends what came out of the package as well
 
  private:
   Asset* preloaded(const std::string& name) const;

@@ -16,14 +16,14 @@ class LoadRequest {
   using DownCompleteDelegate = Callback<void(const std::shared_ptr<LoadParam>& param)>;
   using ErrorDelegate = Callback<void(const LoadRequest& request)>;
   using ProcessDelegate = Callback<void(float processValue, int32_t received)>;
-  struct Requester {  // all of it may be left out
+  struct Requester {  // each member may be left out
     DownCompleteDelegate completeFun = {};
     ErrorDelegate errorFun = {};
     ProcessDelegate processFun = {};
     Value customParam = {};  // comes back with the result
-    bool isSaveRes = false;  // it holds the result in the loader's cache
+    bool isSaveRes = false;  // whether the loader keeps the result in its cache for this requester
   };
-  // Checks, one in each frame, after which a transfer fails that has hardly begun.
+  // A transfer that has hardly begun after so many checks, one in each frame, fails.
   static constexpr int TIME_OUT_FRAMES = 450;
   enum class State { running, done, failed };
 
@@ -38,7 +38,7 @@ class LoadRequest {
   bool isTimeOut = false;
 
   bool isSaveRes() const;
-  int32_t referenceCount() const;  // with which the result starts
+  int32_t referenceCount() const;  // how many requesters keep the result
   void AddRequester(Requester requester) { requestersList.push_back(std::move(requester)); }
   bool DelRequester(const DownCompleteDelegate& completeFun);  // true when nobody is left
 

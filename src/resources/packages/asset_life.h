@@ -18,7 +18,7 @@ class AssetLife {
   // A list of packages that always stay; milliseconds by package; milliseconds by type. Packages stand without suffix.
   void SetAssetLife(const Json& hold, const Json& packages, const Json& types);
 
-  // Milliseconds, or -1 for one that always stays. The path with its suffix.
+  // The life of a package, given with its suffix, in milliseconds; -1 for a package that always stays.
   int32_t GetAssetLife(const std::string& package, ResourceType type) const;
 
  private:

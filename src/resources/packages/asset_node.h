@@ -51,15 +51,15 @@ struct AssetNode : Object {
 
   bool loaded = false;  // also when the file is closed again
   Ref<Asset> mainAsset;
-  std::vector<AssetRequest> waiting;  // for an answer
+  std::vector<AssetRequest> waiting;  // the callers that wait for an answer
 
   // What a caller gets: the asset with the package's name, or the whole package when it is one of scripts, shaders or a
-  // scene. None when there is none.
+  // scene. Null when there is no such asset.
   Asset* asset();
   std::string name() const;  // of the main asset
   bool isGivenWhole() const;
 
-  void forgetFile();  // and what it needs: only its callers stay
+  void forgetFile();  // also forgets which packages it needs: only its callers stay
 };
 
 }  // namespace client

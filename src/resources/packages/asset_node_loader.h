@@ -11,7 +11,7 @@ class AssetNodeLoader {
   static constexpr size_t MAX_PROCESSING = 10;  // files that are being opened at the same time
 
   void load(AssetNode& node);     // in the background
-  void loadNow(AssetNode& node);  // also what is under way
+  void loadNow(AssetNode& node);  // also finishes an opening that is under way
   void close(AssetNode& node);    // for good
   static void closeFile(AssetNode& node);
   void closeIfUnneeded(AssetNode& node);
@@ -19,7 +19,7 @@ class AssetNodeLoader {
   void takeOpened();
   void openNext();
 
-  std::vector<Ref<AssetNode>> ended;  // have loaded or failed since somebody last looked
+  std::vector<Ref<AssetNode>> ended;  // nodes that have loaded or failed since somebody last looked
 
  private:
   bool openNow(AssetNode& node);

@@ -22,16 +22,17 @@ class ResourceManagerAB {
 
   ResourceManagerAB() { readManifest(); }
 
-  // Exactly one of the two is called, in a later frame. Whoever got an asset holds the package until it is given back.
+  // Exactly one of the two callbacks is called, in a later frame. Whoever got an asset holds the package until it is
+  // given back.
   void Load(const std::string& path, ResourceType type, Callback callback, Errorback errorback);
-  Asset* LoadSync(const std::string& path, ResourceType type);  // none when it can't be loaded; then nobody holds it
+  Asset* LoadSync(const std::string& path, ResourceType type);  // null when it can't be loaded; then nobody holds it
   Shader* LoadShader(const std::string& name);
 
   // How long the package stays when this was its last holder: its configured life (0), not at all (-1), or so many
   // milliseconds.
   void Unload(const std::string& path, int32_t time);
-  void Reopen(const std::string& path);  // the next one who loads it gets a new copy, also of what always stays
-  void UnloadUnusedAssets();             // what waits for the end of its life goes now
+  void Reopen(const std::string& path);  // the next caller gets a new copy, also of a package that always stays
+  void UnloadUnusedAssets();             // releases at once the packages that only wait for the end of their life
 
   void Update();   // once a frame
   void Destroy();  // ends all packages; who still waits for one is not called
@@ -64,7 +65,7 @@ class ResourceManagerAB {
   std::vector<AssetNode*> releaseList_;
   float untilCountDown_ = countDownSeconds;
   Ref<PackageManifest> manifest_;
-  bool storesKnown_;  // when the manifest was read
+  bool storesKnown_;  // whether the manifest was read when it was known which files are the installed ones
   Ref<AssetPackage> shaders_;
 };
 

@@ -22,8 +22,8 @@ class StoredFiles {
   std::vector<AutoUpdateVo> beginUpdate(const UpdateList& server);
   // Downloads a file. With `pastCaches` no cache on the way can answer.
   void fetch(const AutoUpdateVo& file, HTTPDownloader& downloader, bool pastCaches, Callback<void(bool success)> done);
-  void forget(const std::string& file);  // ours is damaged: the next update fetches it again
-  // A package was not to be opened from this file. It is forgotten when that is the downloaded copy.
+  void forget(const std::string& file);  // for a damaged file: the next update fetches it again
+  // To be called when a package can't be opened from this file. If the file is the downloaded copy, it is forgotten.
   static void failedToOpen(const std::string& package, const std::string& file);
   bool lists(const std::string& file) const { return localVerInfo_.find(file); }
 

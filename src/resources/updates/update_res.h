@@ -29,7 +29,7 @@ class UpdateRes : public Component {
   HTTPDownloader& GetDownloader();
   bool IsNeedAddTicks(const std::string& file) const;
 
-  std::vector<std::string> needAddTimeFiles_;  // how the paths begin that caches must not answer
+  std::vector<std::string> needAddTimeFiles_;  // files whose paths begin like this are fetched past all caches
   int maxDownloadCount_ = 1;
   std::vector<std::unique_ptr<HTTPDownloader>> downloaders_;
   int curDownloadCount_ = 0;

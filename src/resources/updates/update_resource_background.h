@@ -40,8 +40,9 @@ class UpdateResourceBackground : public OneOfAKind {
   int64_t totalSize() const { return bgDownloadSize / 1024; }
   float currentProgress() const;  // percent
 
-  std::vector<File> bgUpdateFiles;  // in their order; empty places are those that somebody wanted earlier
-  int64_t bgDownloadSize = 0;       // in bytes
+  // In the order of the update; null where a file was fetched earlier because somebody wanted it.
+  std::vector<File> bgUpdateFiles;
+  int64_t bgDownloadSize = 0;  // in bytes
 
   // Shows the own player's real model in place of the default one; set by whoever brings the player.
   Callback<void()> reloadPlayerModel;
@@ -69,7 +70,7 @@ class UpdateResourceBackground : public OneOfAKind {
   };
   std::deque<File> priorityList_;
   std::vector<Wish> wishes_;
-  std::vector<Wish> answered_;  // these two since a scene last began to load
+  std::vector<Wish> answered_;  // `answered_` and `arrived_` begin anew whenever a scene begins to load
   std::set<std::string> arrived_;
 };
 

@@ -13,7 +13,8 @@ class VersionUtil {
   void CheckVersion();    // ends in ToLogin, or in a newer installation
   void ToLogin();
 
-  // Of a file that the server has for each kind of phone, with "{}" for it. No cache on the way can answer.
+  // The URL of a file that the server has for each platform: "{}" in the pattern stands for the platform's name. No
+  // cache on the way can answer.
   static std::string GetPlatformServerFileUrl(std::string_view pattern);
 
   Callback<void()> LoadCommonRes;  // the common font and atlases; set by whoever shows windows

@@ -11,6 +11,7 @@
 #include "messages/core/combat.h"
 #include "messages/core/dungeon.h"
 #include "messages/core/movement.h"
+#include "net/handlers.h"
 #include "records/role/fu_ben_util.h"
 #include "records/role/setting_data.h"
 #include "records/things/player_data.h"
@@ -129,15 +130,15 @@ void onSafeAreaAppear(const Proto80400907& notice) {
 }  // namespace
 
 void listenToBuffPushes() {
-  onPush(onFightBuf);
-  onPush(onAddFightBuf);
-  onPush(onRemoveFightBuf);
-  onPushWithoutError(AddBossBuff);
-  onPushWithoutError(RemoveBossBuff);
-  onPush(onEffectAppear);
-  onPush(onEffectDisappear);
-  onPush(onSkillToBuff);
-  onPush(onSafeAreaAppear);
+  onMessage(onFightBuf);
+  onMessage(onAddFightBuf);
+  onMessage(onRemoveFightBuf);
+  onSuccess(AddBossBuff);
+  onSuccess(RemoveBossBuff);
+  onMessage(onEffectAppear);
+  onMessage(onEffectDisappear);
+  onMessage(onSkillToBuff);
+  onMessage(onSafeAreaAppear);
 }
 
 }  // namespace client

@@ -15,6 +15,7 @@
 #include "messages/core/league_war.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
+#include "net/handlers.h"
 #include "records/fights/attack_vo.h"
 #include "records/things/player_data.h"
 #include "world/feed/pushes.h"
@@ -148,25 +149,25 @@ void onShowHideBoss(const Proto80400235& notice) {
 
 void onShowBossSkillBar(const Proto80400213&) { logError("未处理的消息80400213"); }
 
-void onHideBossSkillBar(const ByteCode&) { AppFacade::Instance().SendNotification(NotiConst::SHOW_BOSS_SKILL_BAR); }
+void onHideBossSkillBar(int) { AppFacade::Instance().SendNotification(NotiConst::SHOW_BOSS_SKILL_BAR); }
 
 }  // namespace
 
 void listenToFightPushes() {
-  onPush(activeFightPlay);
-  onPush(onOtherAttacked);
-  onPush(OnWingSkill);
-  onPush(onCancelSkill);
-  onPush(onUpdateFightInfo);
-  onPush(onLastFight);
-  onPush(onBeAttacted);
-  onPush(onKillUser);
-  onPushWithoutError(onKillShow);
-  onPushWithoutError(onShowHideBoss);
-  onPush(onShowBossSkillBar);
-  the<MsgUtil>().addEventListener("80400218", MsgUtil::Handler::to<&onHideBossSkillBar>());
-  ignorePush(80400911);
-  ignorePush(80400914);
+  onMessage(activeFightPlay);
+  onMessage(onOtherAttacked);
+  onMessage(OnWingSkill);
+  onMessage(onCancelSkill);
+  onMessage(onUpdateFightInfo);
+  onMessage(onLastFight);
+  onMessage(onBeAttacted);
+  onMessage(onKillUser);
+  onSuccess(onKillShow);
+  onSuccess(onShowHideBoss);
+  onMessage(onShowBossSkillBar);
+  onMessage(80400218, &onHideBossSkillBar);
+  ignoreMessage(80400911);
+  ignoreMessage(80400914);
 }
 
 }  // namespace client

@@ -5,6 +5,7 @@
 #include "messages/core/combat.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
+#include "net/handlers.h"
 #include "records/items/tool_util.h"
 #include "records/things/player_data.h"
 #include "world/feed/beauty_util.h"
@@ -77,11 +78,11 @@ void onDropInDead(const Proto80400231& notice) {
 }  // namespace
 
 void listenToFollowerPushes() {
-  onPush(petEnter);
-  onPush(onRecovery);
-  onPushWithoutError(BeautyEnter);
-  onPush(onDropItem);
-  onPush(onDropInDead);
+  onMessage(petEnter);
+  onMessage(onRecovery);
+  onSuccess(BeautyEnter);
+  onMessage(onDropItem);
+  onMessage(onDropInDead);
 }
 
 }  // namespace client

@@ -7,6 +7,7 @@
 #include "engine/texts/filled.h"
 #include "engine/texts/split.h"
 #include "messages/core/combat.h"
+#include "net/handlers.h"
 #include "records/items/more_util.h"
 #include "records/items/tool_util.h"
 #include "records/role/mount_evolution_config.h"
@@ -105,12 +106,12 @@ void onSpeakLabel(const Proto80400234& notice) {
 }  // namespace
 
 void listenToNoticePushes() {
-  onPush(onTipsMessage);
-  onPush(bloodPoolInfo);
-  onPushWithoutError(onUseAllMedician);
-  onPushWithoutError(onSpeakLabel);
-  ignorePush(80400215);  // medicine was used
-  ignorePush(80400927);  // a picture alert
+  onMessage(onTipsMessage);
+  onMessage(bloodPoolInfo);
+  onSuccess(onUseAllMedician);
+  onSuccess(onSpeakLabel);
+  ignoreMessage(80400215);  // medicine was used
+  ignoreMessage(80400927);  // a picture alert
 }
 
 }  // namespace client

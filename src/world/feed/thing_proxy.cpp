@@ -10,6 +10,7 @@
 #include "messages/core/chat_and_bag.h"
 #include "messages/core/league_war.h"
 #include "messages/core/scene_misc.h"
+#include "net/handlers.h"
 #include "records/things/an_const.h"
 #include "records/things/player_data.h"
 #include "world/feed/pushes.h"
@@ -45,10 +46,9 @@ ThingProxy::ThingProxy() : Proxy(NAME) {
   listenToNoticePushes();
   listenToFightPushes();
   listenToBuffPushes();
-  onPushWithoutError(onCanCollect);
-  the<MsgUtil>().on<Proto80400320>(this, &ThingProxy::onUpdateCollectState);
-  the<MsgUtil>().on<Proto50200006>(
-      [](const Proto50200006& reply, int errorCode) { the<VoiceChat>().rVoiceMsg(reply, errorCode); });
+  onSuccess(onCanCollect);
+  onMessage(this, &ThingProxy::onUpdateCollectState);
+  onMessage(+[](const Proto50200006& reply, int errorCode) { the<VoiceChat>().rVoiceMsg(reply, errorCode); });
 }
 
 // ---- other players collect
@@ -59,9 +59,10 @@ void ThingProxy::onUpdateCollectState(const Proto80400320& notice) {
   if (notice.state == 1) {
     collectPlayer_ = dynamic_cast<UserPlayer*>(thing);
     FrameTimerManager::frames().add(2, 5, Tick::to<&ThingProxy::DelaySetCollection>(this));
-  } else if (thing->actionType == AnConst::Collect) {
-    thing->SetAction(AnConst::Wait);
+    return;
   }
+  if (collectPlayer_.get() == thing) collectPlayer_ = nullptr;
+  if (thing->actionType == AnConst::Collect) thing->SetAction(AnConst::Wait);
 }
 
 void ThingProxy::DelaySetCollection() {

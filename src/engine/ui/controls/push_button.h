@@ -13,7 +13,7 @@ class PushButton : public ColorTint {
   Callbacks<> clicked;
 
   bool canBeClicked() const;
-  void setCanBeClicked(bool can);  // with its collider
+  void setCanBeClicked(bool can);  // also switches the node's collider
 
   void setState(State state, bool atOnce) override;
   void onStart() override;

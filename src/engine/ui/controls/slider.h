@@ -14,7 +14,7 @@ class Slider : public ProgressBar {
   virtual float valueAt(float place) const { return place; }  // from 0 to 1 along the direction
 
  private:
-  void follow();  // the finger
+  void follow();  // takes the value from where the finger is
 };
 
 void describe(Class<Slider> c);

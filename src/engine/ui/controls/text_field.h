@@ -28,7 +28,7 @@ class TextField : public Component {
   Callbacks<> onChange, onSubmit;
 
   const std::string& value() const { return value_; }
-  void setValue(std::string_view value);  // as a whole, without the limit in bytes
+  void setValue(std::string_view value);  // replaces the whole text; `maxBytes` doesn't count here
 
   bool isSelected() const;
   void setSelected(bool selected);

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Something that a click ticks, and another one clears again.
+// A check box: one click ticks it, another one clears it again.
 class Toggle : public Component, public PointerListener {
  public:
   Ref<Widget> checkMark;   // can be seen while it is ticked

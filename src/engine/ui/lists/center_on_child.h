@@ -11,7 +11,7 @@ class CenterOnChild : public Component {
   float nextPageThreshold =
       0;                      // a drag of more screen pixels than this goes on to the next cell; 0 for the nearest one
   Callbacks<> onFinished;     // the cell has arrived
-  Callbacks<Node*> onCenter;  // it has been chosen
+  Callbacks<Node*> onCenter;  // a cell has been chosen, and begins to move
 
   Node* centered() const { return centered_.get(); }
   void recenter();

@@ -14,7 +14,7 @@ class ChildLayout : public Component {
   Sorting sorting = Sorting::none;
   Callback<int(Node*, Node*)> compare;  // less than 0 when the first one goes first; for custom sorting
   bool skipInactive = true;
-  bool animate = false;     // the children go there on springs
+  bool animate = false;     // the children move to their places on springs
   bool keepInside = false;  // bring them back into the panel afterwards
   Callbacks<> onReposition;
 

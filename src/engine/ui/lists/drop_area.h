@@ -6,7 +6,7 @@ namespace engine {
 // Where items can be dropped.
 class DropArea : public Component {
  public:
-  Ref<Node> target;  // what they hang on then; none for its own node
+  Ref<Node> target;  // the new parent of dropped items; null for its own node
 };
 
 void describe(Class<DropArea> c);

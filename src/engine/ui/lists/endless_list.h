@@ -12,7 +12,7 @@ namespace engine {
 class EndlessList : public Component {
  public:
   float itemSize = 100;
-  int firstItem = 0, lastItem = 0;                        // none of them has an end while both are the same
+  int firstItem = 0, lastItem = 0;                        // the list has no ends while both are the same
   bool hideOutside = true;                                // children that can't be seen are switched off
   Callback<void(Node*, int child, int item)> onShowItem;  // items count from 0, down or to the right
 
@@ -29,7 +29,7 @@ class EndlessList : public Component {
   bool exists(int item) const { return firstItem == lastItem || (item >= firstItem && item <= lastItem); }
 
   std::vector<Ref<Node>> children_;
-  glm::vec2 shownOffset_{0};  // of the panel, when the children were wrapped
+  glm::vec2 shownOffset_{0};  // the panel's offset when the children were last wrapped
 };
 
 void describe(Class<EndlessList> c);

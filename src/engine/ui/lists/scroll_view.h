@@ -10,8 +10,8 @@ namespace engine {
 class Panel;
 class ScrollBar;
 
-// Moves the content of the clipped panel on its node with a finger. The fingers are told to it by the DragForwarders on
-// that content.
+// Moves the content of the clipped panel on its node with a finger. DragForwarders on that content tell it what fingers
+// do.
 class ScrollView : public Component {
  public:
   enum class DragEffect { none, momentum, momentumAndSpring };
@@ -31,7 +31,7 @@ class ScrollView : public Component {
   Bounds bounds() const;  // of the content, in the panel's space
   bool isDragging() const { return pressed_; }
   bool fits() const;                       // the whole content in the panel
-  glm::vec2 allowed(glm::vec2 way) const;  // the part of it along axes that may move
+  glm::vec2 allowed(glm::vec2 way) const;  // the part of `way` along axes that may move
 
   void move(glm::vec2 way);  // in UI pixels
   // From (0, 0), which shows the upper left of the content, to (1, 1).
@@ -39,7 +39,7 @@ class ScrollView : public Component {
   glm::vec2 scrolled() const;
   void resetPosition();
   void updateBars();
-  // False when there was nothing to bring back.
+  // Moves the content back into the panel. False when it lay inside already.
   bool bringInside(bool atOnce);
 
   void press(bool down);
@@ -55,7 +55,7 @@ class ScrollView : public Component {
 
   bool pressed_ = false, dragged_ = false;
   bool updatingBars_ = false;
-  glm::vec2 shownOffset_{0};  // of the panel, in the bars
+  glm::vec2 shownOffset_{0};  // the panel's offset that the bars show
 };
 
 void describe(Class<ScrollView> c);

@@ -11,7 +11,7 @@ class SpriteAnimation : public Component {
  public:
   int framesPerSecond = 30;
   bool loop = true;
-  bool takePictureSize = true;  // of each picture
+  bool takePictureSize = true;  // whether the sprite takes the size of each picture
 
   const std::string& namePrefix() const { return namePrefix_; }
   void setNamePrefix(std::string prefix);  // the pictures whose names begin so, in order of name
@@ -21,7 +21,7 @@ class SpriteAnimation : public Component {
   void play() { playing_ = true; }
   void pause() { playing_ = false; }
   void restart();
-  void findPictures();  // again, when the atlas has changed
+  void findPictures();  // to be called again when the atlas has changed
 
   void onStart() override { findPictures(); }
   void onFrame() override;

@@ -20,7 +20,7 @@ class Transition : public Component {
   int group = 0;           // for TransitionTriggers
   Callbacks<> onFinished;
 
-  // From the present state on, for changes that code makes.
+  // Starts a change from the node's present state, for client code.
   template <std::derived_from<Transition> T, class Value>
   static T& begin(Node& node, float seconds, Value to) {
     auto* existing = node.get<T>();
@@ -48,7 +48,7 @@ class Transition : public Component {
   virtual void show(float part) = 0;
 
  private:
-  float part_ = 0;  // of the way
+  float part_ = 0;  // the part of the way that is done
   float waiting_ = 0;
   bool forward_ = true;
 };

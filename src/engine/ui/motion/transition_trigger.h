@@ -10,11 +10,11 @@ class TransitionTrigger : public Component, public PointerListener {
   enum class Event { click, press, hover, enable };
   enum class Direction { forward, backward, toggle };
 
-  Ref<Node> target;  // carries the transitions; none for its own node
+  Ref<Node> target;  // carries the transitions; null for its own node
   bool includeChildren = false;
   int group = 0;
   Event event = Event::click;
-  Direction direction = Direction::forward;  // when a press or a hover ends, the other way
+  Direction direction = Direction::forward;  // the end of a press or a hover plays them the other way
   bool fromBeginning = false;
 
   void play(bool forward);

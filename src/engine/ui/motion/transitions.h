@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// What can change so: the widget or panel on the node, or the node itself.
+// The kinds of transitions. They change the widget or panel on the node, or the node itself.
 
 class AlphaTransition : public Transition {
  public:

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// A text. It is laid out when somebody asks for what follows from that, at the latest at the end of the frame.
+// A text. It is laid out when somebody asks for its size or its lines, at the latest at the end of the frame.
 class Label : public Widget {
  public:
   // What happens to a text that does not fit: it gets smaller, is cut off, or the label takes its size, or its height.
@@ -54,7 +54,7 @@ class Label : public Widget {
   std::string wholeText() const;  // without marks, with a line break where a line ends
   std::string shownText() const;  // as far as it is visible
 
-  // Makes this label's settings the shared ones.
+  // Leaves this label's settings in the TextLayout that all share.
   void shareSettings() const;
   // Width of the last line and height of all, with the shared settings; `full` shares those of this label first.
   glm::vec2 lastPrintedSize(const std::string& text) const { return lastPrintedSize(text, false); }

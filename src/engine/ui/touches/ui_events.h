@@ -20,7 +20,7 @@ class UiCamera;
 struct Press {
   int finger;
   glm::vec2 start, position;  // pixels of the screen
-  Ref<Node> node;             // what it pressed, or none
+  Ref<Node> node;             // what it pressed, or null
   Ref<Collider> collider = {};
   int timesEnabled = 0;  // the collider's, to notice that it was off in between
   bool dragging = false;
@@ -37,9 +37,9 @@ class UiEvents : public OneOfAKind {
   // What a touch of this point of the screen reaches: of all boxes there the one that is drawn last. Boxes outside the
   // clipped region of their panel don't count. A box without a widget on its node counts as the lowest one below it.
   Node* under(glm::vec2 screenPoint) const;
-  Camera* camera() const;                            // the topmost one that touches go through
-  const Press* current() const { return current_; }  // whose touch is being told of, or none
-  Node* hovered() const { return hovered_.get(); }   // by the mouse
+  Camera* camera() const;                            // the topmost camera that touches go through
+  const Press* current() const { return current_; }  // the touch of which the nodes are being told just now, or null
+  Node* hovered() const { return hovered_.get(); }   // the node under the mouse
   // What was pressed last, and so gets what is typed.
   Node* selected() const;
   void select(Node* node) { selected_ = node; }

@@ -19,8 +19,9 @@ class Panel : public Component {
   ~Panel() override;
 
   enum class Clipping { none, soft };
-  enum class Queue { automatic, fixed, startAt };  // after the panel before it, all in one, or from a given one on
-  static constexpr int firstRenderQueue = 3000;    // where a panel stands that has not been drawn yet
+  // Widgets come after the panel before, all in one queue, or from a given queue on.
+  enum class Queue { automatic, fixed, startAt };
+  static constexpr int firstRenderQueue = 3000;  // where a panel stands that has not been drawn yet
 
   int depth() const { return depth_; }  // higher ones are drawn later
   void setDepth(int depth) { depth_ = depth; }
@@ -52,7 +53,7 @@ class Panel : public Component {
   // How far something of these bounds, in the panel's space, has to move to lie inside the region; something larger has
   // to fill it.
   glm::vec2 wayInside(const Bounds& bounds) const;
-  // Moves a node so that all below it lies inside, at once or on a spring. False when it already did.
+  // Moves a node so that all below it lies inside the region, at once or on a spring. False when it already did.
   bool keepInside(Node& node, bool atOnce);
 
   Panel* above() const;
@@ -73,7 +74,7 @@ class Panel : public Component {
   uint64_t serial_ = made_++;
   int depth_ = 0;
   float alpha_ = 1;
-  std::vector<Widget*> widgets_;  // all that are on
+  std::vector<Widget*> widgets_;  // those that are switched on
   bool widgetsChanged_ = true;
   std::vector<Ref<Asset>> drawCalls_;
 };

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A depth or render queue that lies so much higher. Scripts may have chosen the highest that there is.
+// A higher depth or render queue. A plain sum could overflow: scripts may have chosen the highest number there is.
 constexpr int raised(int depth, int by = 1) { return toInt(double(depth) + by); }
 
 }  // namespace engine

@@ -9,7 +9,7 @@ namespace engine {
 // The part of its way that something on a spring goes within a time.
 float springPart(float strength, float seconds);
 
-// Draws its node towards a place in its parent's space. On a clipped panel the region stays where it is, as if the
+// Pulls its node towards a place in its parent's space. On a clipped panel the region stays where it is, as if the
 // content were pulled.
 class SpringMover : public Component {
  public:

@@ -26,12 +26,12 @@ class Widget : public Component {
   void setSize(int width, int height) { takeSize({width, height}); }
   void setWidth(int width) { setSize(width, height()); }
   void setHeight(int height) { setSize(width(), height); }
-  // The size of what it shows. Plain widgets keep theirs.
+  // Takes the size of the picture that it shows. Other widgets keep theirs.
   virtual void takePictureSize() {}
 
   Pivot pivot() const { return pivot_; }
-  // The node moves, the rectangle stays where it is. Not before the widget has been created: templates say where their
-  // nodes are.
+  // Moves the node to the new pivot, and the rectangle stays where it is. Before the widget has been created the node
+  // stays instead: templates say where their nodes are.
   void setPivot(Pivot pivot);
 
   int depth() const { return depth_; }  // higher ones are drawn later
@@ -56,7 +56,7 @@ class Widget : public Component {
   // Its place among all that is drawn, or 0 while it is not drawn.
   int renderQueue() const;
 
-  // What it is drawn with: an atlas, a texture or a font. None when there is nothing to see.
+  // What it is drawn with: an atlas, a texture or a font. Null when there is nothing to see.
   virtual Asset* source() const { return nullptr; }
 
   void onEnable() override;
@@ -64,7 +64,7 @@ class Widget : public Component {
   void onParentChange() override;
 
  protected:
-  void changed();  // what it is drawn with, or whether it is drawn
+  void changed();  // to be called when it is drawn with something else, or begins or ceases to be drawn
   // Brings the size up to date where it follows from something else, like a text.
   virtual void settle() const {}
   void takeSize(glm::ivec2 size) const;

@@ -8,11 +8,13 @@ class Node;
 
 // What holds for all widgets on a node and below it.
 
-// The box around all that are on, in the space of another node. Of a clipped panel below only its region counts.
+// The box around all of these widgets that are switched on, in the space of another node. Of a clipped panel below only
+// its region counts.
 Bounds boundsBelow(const Node& node, const Node& space);
-// One above the highest there is.
+// The highest depth of these widgets, plus 1.
 int nextDepth(const Node& node);
-// A box around what can be seen there. On a widget's own node it follows the widget's size; one that exists is reused.
+// Adds a collider as large as what can be seen there. On a widget's own node it follows the widget's size; an existing
+// collider is used again.
 BoxCollider& addWidgetCollider(Node& node);
 
 }  // namespace engine
