@@ -8,27 +8,28 @@
 
 namespace engine {
 
-// The client's only way to the disk. Scripts, tables and servers have a say in its paths, so each call looks where its
-// path really leads. To write, that has to be below the writable or the temporary folder of the Application; to read,
-// it may also be what was installed, the microphone's file or the picture from the album. Everything else fails like a
-// missing file or a full disk: with a std::filesystem::filesystem_error that names it.
+// The client's only way to the disk. Scripts, tables and servers have a say in its paths, so each operation checks
+// where a path really leads. Files are written below the writable and the temporary folder of the Application only.
+// Files are read there, below the folders of the installation, and where the microphone's file and the album's picture
+// lie. For any other path an operation throws a std::filesystem::filesystem_error that names it, as for a missing file
+// or a full disk.
 //
-// One is made on the main thread, as it takes the folders along; it may then be used on any other.
+// An object is made on the main thread, because it copies the names of the folders. It can be used on any thread.
 class ClientFiles {
  public:
   using Path = std::filesystem::path;
   ClientFiles();
 
-  // These tell what there is, not whether it may be used.
+  // These four tell what is there, not whether the client may use it.
   bool exists(const Path& path) const;
-  size_t size(const Path& file) const;                     // 0 when there is none
-  std::vector<Path> filesIn(const Path& folder) const;     // none when there is no folder
-  std::vector<Path> filesBelow(const Path& folder) const;  // also those in the folders in it
+  size_t size(const Path& file) const;  // 0 when there is no such file
+  std::vector<Path> filesIn(const Path& folder) const;
+  std::vector<Path> filesBelow(const Path& folder) const;  // also the files in its subfolders
 
   std::string read(const Path& file) const;
   std::FILE* open(const Path& file, const char* mode) const;  // like std::fopen, but throws
 
-  // They make the folders that are missing, and keep the promises of engine/files/files.h.
+  // `write` and `move` make missing folders and replace files in one step, as those of engine/files/files.h do.
   void write(const Path& file, std::string_view bytes) const;
   void move(const Path& from, const Path& to) const;
   void makeFolder(const Path& folder) const;
@@ -39,8 +40,8 @@ class ClientFiles {
   Path resolved(const Path& path, bool writes) const;
   Path toWrite(const Path& path) const { return resolved(path, true); }
 
-  static constexpr size_t writable = 2;  // so many of them
-  std::array<std::string, 6> places_;
+  static constexpr size_t writable = 2;  // how many of the places may be written, from the first on
+  std::array<std::string, 6> places_;    // folders and single files
 };
 
 }  // namespace engine

@@ -36,7 +36,7 @@ void flushToDisk(const fs::path& file) {
   if (fsync(opened) != 0) fail("cannot flush", file);
 }
 
-// The system knows: that is quicker than to follow the path's links.
+// Asking the system is quicker than following the path's links.
 std::string placeOf(const OpenFile& opened) {
   char place[PATH_MAX];
   const ssize_t size = readlink(("/proc/self/fd/" + std::to_string(opened)).c_str(), place, sizeof place);

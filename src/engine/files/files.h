@@ -9,7 +9,7 @@ namespace engine {
 // Whole files at a time. What fails throws std::filesystem::filesystem_error with the reason and the path. For a folder
 // alone there is std::filesystem::create_directories.
 
-// Before a byte is read, `check` hears where the file that was opened really lies, and may throw.
+// `check` is told where the opened file really lies before anything is read, and throws to refuse the file.
 using PlaceCheck = std::function<void(const std::string& place)>;
 std::string readFile(const std::filesystem::path& file, const PlaceCheck& check = {});
 

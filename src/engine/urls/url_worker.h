@@ -25,7 +25,7 @@ struct UrlJob {
   // Until this is set, only the worker uses `error` and `bytes`, from then on only the main thread.
   std::atomic<bool> done = false;
   std::string error;
-  bool refused = false;  // the file is none of the client's
+  bool refused = false;  // the client may not read the file
   std::string bytes;
 
   void finish(std::string failure = {});
