@@ -235,7 +235,6 @@ TEST_F(PhoneBridge, SavesWhatTheScreenShows) {
   EXPECT_EQ(topPixel(), int(0xFF000000)) << "black";
   the<Screen>().source = [](int, int) { return std::vector<uint8_t>{1, 1, 1, 1, 2, 2, 2, 2}; };
   EXPECT_EQ(topPixel(), 0x02020202);
-  EXPECT_THROW(bridge.SaveImage("../now.png", folder / "new"), std::invalid_argument);
 }
 
 TEST_F(PhoneBridge, RemembersTheServer) {

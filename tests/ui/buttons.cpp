@@ -1,4 +1,5 @@
 #include "engine/classes/classes.h"
+#include "engine/device/application.h"
 #include "engine/frame/input.h"
 #include "engine/packages/assets.h"
 #include "engine/scenes/node_template.h"
@@ -233,6 +234,7 @@ TEST_F(PictureButtons, CountDown) {
 TEST_F(PictureButtons, ShowAnEffectOutOfAPackage) {
   the<Classes>().add<Animator, ParticleSystem>();
   TemporaryFolder folder;
+  the<Application>().packageStore = folder.path();
   PackageStore(folder.path()).add("light", {{"gui_xinshou_hdbj.prefab", R"({"components": [
     {"class": "Animator", "clips": {"0": {"state": "glow", "length": 1}}}, {"class": "ParticleSystem"}]})"}});
   auto package = std::make_shared<LoadParam>();

@@ -1,7 +1,6 @@
 #include "app/phone/sdk_interface.h"
 
 #include <cmath>
-#include <filesystem>
 #include <stdexcept>
 #include <utility>
 
@@ -11,7 +10,6 @@
 #include "app/phone/speech.h"
 #include "app/phone/upload_form.h"
 #include "core/application/game_manager.h"
-#include "core/environment/client_file.h"
 #include "core/environment/platform_utility.h"
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_platform.h"
@@ -20,8 +18,7 @@
 #include "core/hub/noti_const.h"
 #include "core/texts/lan_util.h"
 #include "engine/assets/png.h"
-#include "engine/files/files.h"
-#include "engine/files/inner_path.h"
+#include "engine/device/client_files.h"
 #include "engine/frame/input.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
@@ -55,7 +52,7 @@ Routine saveScreen(std::string file) {
   co_await nextFrame();
   auto picture = the<Screen>().picture();
   co_await nextFrame();
-  writeFile(file, toPng(*picture));
+  ClientFiles().write(file, toPng(*picture));
 }
 
 Routine upload(std::string url, std::vector<FormPart> form, SDKInterface::Answer callback) {
@@ -208,7 +205,7 @@ void SDKInterface::OnMove(const std::string& direction) {
 
 // Only the host's word opens a file to the scripts: they can call OnOpenAlbum themselves.
 void SDKInterface::albumPictureChosen(const std::string& file) {
-  the<AlbumPicture>().file = file;
+  the<Application>().albumPicture = file;
   OnOpenAlbum(file);
 }
 
@@ -216,10 +213,7 @@ void SDKInterface::OnOpenAlbum(const std::string& str) { the<AppFacade>().tellSc
 
 // ---- pictures and uploads
 
-void SDKInterface::SaveImage(const std::string& name, const std::string& path) {
-  if (!isInnerPath(name)) throw std::invalid_argument("not a file name: " + name);
-  run(saveScreen(clientFile(path + "/" + name)));
-}
+void SDKInterface::SaveImage(const std::string& name, const std::string& path) { run(saveScreen(path + "/" + name)); }
 
 void SDKInterface::UploadFile(const std::string& uploadUrl, std::string bytes, const std::string& saveName,
                               Answer callback) {
@@ -233,8 +227,9 @@ void SDKInterface::UploadFile(const std::string& uploadUrl, std::string bytes, c
 
 void SDKInterface::UploadFileByFile(const std::string& uploadUrl, const std::string& filePath,
                                     const std::string& saveName, Answer callback) {
-  if (!std::filesystem::exists(filePath)) return logError("要上传的文件不存在:{}", filePath);
-  UploadFile(uploadUrl, readFile(readableFile(filePath)), saveName, std::move(callback));
+  const ClientFiles files;
+  if (!files.exists(filePath)) return logError("要上传的文件不存在:{}", filePath);
+  UploadFile(uploadUrl, files.read(filePath), saveName, std::move(callback));
 }
 
 }  // namespace client

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/environment/client_file.h"
 #include "core/environment/resource_common.h"
 #include "core/hub/app_facade.h"
 #include "engine/classes/class.h"
@@ -108,7 +107,6 @@ void UpdateResourceBackground::continueToUpdate() {
 
 void UpdateResourceBackground::AddPriorityUpdateRes(const std::string& file, Arrival callback) {
   if (!UpdateList::canName(file)) return logError("Not a resource file: {}", file);
-  clientFile(the<ResourceCommon>().AB_PATH());  // scripts have a say in where that is
   auto isSame = [&](const Wish& wish) { return wish.file == file && wish.callback == callback; };
   if (std::ranges::any_of(wishes_, isSame) || std::ranges::any_of(answered_, isSame)) return;
 
