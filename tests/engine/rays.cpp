@@ -74,7 +74,7 @@ TEST_F(Rays, FollowTheLayersFromNearToFar) {
 }
 
 TEST_F(Rays, DamagedMeshesAreNamedInTheLog) {
-  const std::string points = "v 0 0 0\nv 1 0 0\nv 1 0 1\nv 0 0 1\n";
+  const std::string points = "v 0 0 0\nv 1 0 0\nv 1 0 1\nv 0 0 1\r";
   std::string endless = "f";
   for (int i = 0; i < 60'000; ++i) endless += " 1/1/1 2 3";
   for (const std::string& rest : {"f 1 2 5"s, "f 1 2 3 9"s, "f 1 2 -9"s, "f 1 2 3 -9"s, "f 0 1 2"s, "v nan 0 0"s,
@@ -83,7 +83,7 @@ TEST_F(Rays, DamagedMeshesAreNamedInTheLog) {
     EXPECT_FALSE(AssetPackage("hill.ab", {{"hill.obj", points + rest}}).load("hill")) << rest;
     EXPECT_EQ(the<Log>().count("hill.obj"), 1u) << rest;
   }
-  const std::string others = "vt 0 0\nt a 2000000000/0/0\nusemtl grass\n";
+  const std::string others = "t a 2000000000/0/0\nvt 0 0\nusemtl grass\n";
   AssetPackage sound("hill.ab", {{"hill.obj", points + others + " f -4/-1/-9 2//7\t3/8 4 # a meadow\r\n"}});
   EXPECT_EQ(dynamic_cast<Mesh&>(*sound.load("hill")).corners().size(), 6u);
 }

@@ -29,7 +29,7 @@ struct NearestTriangle : btTriangleRaycastCallback {
   btScalar reportHit(const btVector3&, btScalar fraction, int, int) override { return fraction; }
 };
 
-constexpr std::string_view blanks = " \t\r";
+constexpr std::string_view blanks = " \t";
 
 // "f 1/4/2 2/5/3 3/6/1" as "f 1 2 3": only the points count.
 std::string withPointsOnly(std::string_view face) {
@@ -48,9 +48,10 @@ std::string withPointsOnly(std::string_view face) {
 // All that the library is to see: a few bytes of what else such a file may hold can take it gigabytes or minutes.
 std::string pointsAndFaces(const std::string& text) {
   std::string kept;
-  std::istringstream lines(text);
-  for (std::string whole; std::getline(lines, whole);) {
-    std::string_view line = std::string_view(whole).substr(0, whole.find('#'));
+  for (std::string_view rest = text; !rest.empty();) {
+    const std::string_view whole = rest.substr(0, rest.find_first_of("\r\n"));  // the library ends lines at both
+    rest.remove_prefix(std::min(whole.size() + 1, rest.size()));
+    std::string_view line = whole.substr(0, whole.find('#'));
     line.remove_prefix(std::min(line.find_first_not_of(blanks), line.size()));
     if (line.size() < 2 || blanks.find(line[1]) == blanks.npos) continue;
     if (line[0] == 'v') {
