@@ -10,10 +10,31 @@ namespace {
 
 struct OfflineGame : OwnGame {
   explicit OfflineGame(const std::string& atLogin = "") {
-    append("settings.txt", "check versions = no");
     script("quit = Engine.Application.quit function Game.ToLogin() print('at the login') " + atLogin + " end");
+    script("function Game.OnDestroy() print('Goodbye') end");
   }
 };
+
+struct GameWithUpdates : OwnGame {
+  GameWithUpdates() {
+    append("settings.txt", "check versions = yes");
+    script("function Game.ToLogin() print('This is the first edition') Engine.Application.quit() end");
+  }
+};
+
+TEST(Run, BringsTheFirstWorldToLifeAsItsPageSays) {
+  OwnGame game;
+  std::filesystem::create_directories(game.game + "/content/Mpt");
+  for (std::string section : {"a meadow", "a walk", "a wolf"}) {
+    SCOPED_TRACE(section);
+    const auto expected = game.nextStep();
+    EXPECT_EQ(std::system(("python3 " + game.game + "/write_map.py").c_str()), 0);
+    Process client = game.run();
+    for (auto& line : expected) client.waitFor(line);
+  }
+  game.nextStep();
+  game.run().expectEnd(0);
+}
 
 TEST(Run, TellsByItsExitCodeHowItWent) {
   struct Case {
@@ -87,7 +108,7 @@ TEST(Run, SaysWhatKeepsAGameFromStarting) {
     game.write(file, "{\n?");
     game.run().expectEnd(code, texts);
   }
-  OwnGame game;
+  GameWithUpdates game;
   game.run({"--help"}).expectEnd(0, {"Exit codes"});
   game.run({"--seconds", "soon"}).expectEnd(2, {"--seconds needs a number"});
   game.run().expectEnd(2, {"needs a resource server"});
@@ -135,8 +156,8 @@ std::set<std::string> filesBelow(const std::string& folder, const std::string& e
   return files;
 }
 
-TEST(Release, ReachesTheManualsGameOnEachPlatform) {
-  OwnGame game;
+TEST(Release, ReachesTheGameOnEachPlatform) {
+  GameWithUpdates game;
   const std::string first = readFile(game.game + "/content/Lua/Game/System/Main.lua");
   game.script("print('This is the second edition')");
   game.pack().expectEnd(0, {"Release 2"});
@@ -159,7 +180,7 @@ TEST(Release, ReachesTheManualsGameOnEachPlatform) {
 }
 
 TEST(Release, GivesItsNumberOnlyToWhatHasChanged) {
-  OwnGame game;
+  GameWithUpdates game;
   game.write("content/Prefab/old.prefab", "{}");
   game.pack().expectEnd(0);
   const std::string root = game.served + "/vhResources/";
@@ -178,7 +199,7 @@ TEST(Release, GivesItsNumberOnlyToWhatHasChanged) {
 }
 
 TEST(Release, ThatIsMissingOrBreaksOffIsNoSuccess) {
-  OwnGame game;
+  GameWithUpdates game;
   game.write("content/UI/last.txt", "never arrives");
   for (int i = 0; i < 15; ++i) game.write("content/UI/" + std::to_string(i) + ".txt", "small");
   game.pack().expectEnd(0);
