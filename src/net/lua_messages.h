@@ -13,7 +13,7 @@ namespace client {
 //   messages.decode("Proto50400120", body).error
 //
 // A message that client code hands to them arrives as such a table too. A field of bytes, such as a link in the chat,
-// reads as a string, which `decode` takes as well; it can be given a body. `messages.body(text)` and
+// reads as a string, which `decode` takes as well; such a field can also be given a body. `messages.body(text)` and
 // `messages.bytes(body)` convert, for messages that have no class.
 void addMessages(ScriptMachine& scripts);
 

@@ -69,7 +69,7 @@ class NetworkManager : public Component {
 
   Connection mainConnection_{*this, MainConnectionName};
   std::vector<std::unique_ptr<Connection>> connectionList_;  // the others, in order of creation
-  std::map<int32_t, SceneServer> scenes_;                    // as the gateway has ever named them
+  std::map<int32_t, SceneServer> scenes_;                    // all that the gateway has named so far
   std::optional<double> requestPingTime_;                    // when the oldest unanswered heartbeat was sent
   std::shared_ptr<Function> onSocketLuaFun_;
 };

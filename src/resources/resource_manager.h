@@ -8,7 +8,7 @@
 
 namespace client {
 
-// Told when all packages have been closed and a new manager begins.
+// Calls its listeners when all packages have been closed and a new manager begins.
 struct ResourceRestart {
   Callbacks<> after;
 };

@@ -12,7 +12,7 @@ struct ServerGroups {
   struct Hosts {
     std::string center, resources;
   };
-  std::array<Hosts, 8> hosts;  // by type
+  std::array<Hosts, 8> hosts;  // by ServerType
 
   // The groups to which this installation's center server and resource server belong.
   ServerType centerServerType = ServerType::内网;

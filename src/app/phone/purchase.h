@@ -6,8 +6,8 @@ namespace client {
 struct Purchase {
   static constexpr int EXCHANGE_RATE = 10;  // units of the currency for one of money
 
-  // With a `money` of 0 it follows from `goldNum`. Goes on in the phone host, for most channels after the center server
-  // has given the order a number.
+  // A `money` of 0 is worked out from `goldNum`. The phone host carries on with the purchase, for most channels after
+  // the center server has given the order a number.
   static void Pay(int goldNum, int money);
 };
 

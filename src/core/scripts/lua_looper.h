@@ -5,7 +5,7 @@
 
 namespace client {
 
-// Drives what the scripts do by themselves. It lives as long as they run.
+// Calls functions of the scripts in each frame or fixed step, or after some time. It ends with the scripts.
 //
 //   LuaLooper.Instance:eachFrame(update)        likewise eachLateFrame and eachStep; remove(update) ends it
 //   LuaLooper.Instance:callLater(blink, 5, 1)   after five seconds, then every second; cancelCall(blink) ends it

@@ -8,7 +8,7 @@ namespace client {
 
 // What the notification "menuOpen" asks for: a window by its name, what to do with it and what to tell it.
 struct WinParam : Record {
-  // ACTION_AUTO opens the window if it is closed, and closes it if it is open
+  // `ACTION_AUTO` opens the window if it is closed, and closes it if it is open.
   enum { ACTION_AUTO, ACTION_OPEN, ACTION_CLOSE };
 
   explicit WinParam(std::string type, std::string tabIdx = "1", int action = ACTION_OPEN, Value data = {})

@@ -27,15 +27,15 @@ class ConfigManager : public Object {
   bool isSaved(const std::string& name) const { return configCache_.contains(name); }
   // For callers that can do without the table: the saved table if it is a map, else null.
   Json table(const std::string& name);
-  // Changes when the tables are forgotten, and with it whatever was worked out of them.
+  // Changes when the tables are forgotten: whatever was worked out of them is old then.
   int generation() const { return generation_; }
   std::string GetJson(const std::string& name);
   void Dispose();
   std::string unGZip(const std::string& bytes) { return unGZipByte(bytes); }
   std::string unGZipByte(const std::string& bytes) { return gunzip(bytes, 64 << 20); }
 
-  // Takes which packages stay open for ever, and how long others do by path and by type: a list and two maps, or null.
-  // Set by the room that keeps the packages.
+  // Takes the packages that always stay open, and how long the others do by path and by type: a list and two maps, each
+  // of them perhaps null. Set by the room that keeps the packages.
   Callback<void(Json held, Json livesByPath, Json livesByType)> setAssetLife;
 
  private:

@@ -21,7 +21,7 @@ class Atlas : public Asset {
   Ref<Texture> texture;
 
   void set(std::string spriteName, const AtlasSprite& sprite) { sprites_[std::move(spriteName)] = sprite; }
-  // None when there is no such picture. Stays where it is for as long as the atlas lives.
+  // Null when there is no such picture. The pointer holds for as long as the atlas lives.
   const AtlasSprite* find(std::string_view spriteName) const;
   const auto& sprites() const { return sprites_; }
 

@@ -13,7 +13,7 @@ class AudioClip : public Asset {
   AudioClip() = default;
   // Samples that don't fill a last frame are dropped. Throws without channels or a frequency.
   AudioClip(std::vector<float> samples, int channels, int frequency);
-  // WAV, Ogg or MP3. Throws when it is none of them, or cut short.
+  // Takes a WAV, Ogg or MP3 file. Throws for any other file, and for one that is cut short.
   void read(std::string file);
 
   size_t frames() const { return frames_; }
@@ -28,7 +28,7 @@ class AudioClip : public Asset {
   size_t frames_ = 0;
   int channels_ = 1;
   int frequency_ = 44100;
-  std::string file_;  // until it is decoded
+  std::string file_;  // the bytes of a sound file, until they are decoded
   std::vector<float> samples_;
 };
 

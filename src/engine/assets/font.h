@@ -36,7 +36,7 @@ class Font : public Asset {
   }
   // By how much more than their advance the two stand apart.
   float kerning(char32_t previous, char32_t character) const;
-  // The longest symbol that begins here, or none.
+  // The longest symbol that begins here, or null.
   const FontSymbol* symbolAt(std::u32string_view text, size_t at) const;
   void reportMissing(char32_t character);  // logs each missing character once
 

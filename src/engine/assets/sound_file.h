@@ -8,7 +8,7 @@ struct sf_private_tag;
 
 namespace engine {
 
-// A WAV, Ogg or MP3 file in memory, which has to outlive this.
+// A WAV, Ogg or MP3 file in memory. Its bytes have to outlive this object.
 class SoundFile {
  public:
   explicit SoundFile(std::string_view bytes);  // throws when they are no sound, or cut short

@@ -36,7 +36,7 @@ struct ClassInfo {
     // Calls the form that suits the `given` arguments best. `arguments` needs room for as many as the longest form
     // takes: those that were not given are none.
     Value call(Object* self, Value* arguments, size_t given) const;
-    size_t parameters() const;  // of its longest form
+    size_t parameters() const;  // how many its longest form takes
   };
 
   std::string name;
@@ -47,7 +47,7 @@ struct ClassInfo {
   std::deque<Member> members;  // a deque, as running scripts point at its members
 
   void add(Member member);  // a function takes over the forms that the base has under its name
-  const Member* find(std::string_view member) const;  // also of the bases
+  const Member* find(std::string_view member) const;  // also finds members of the base classes
   bool isA(const ClassInfo& other) const;
 
   // All described classes of the program, entered before it starts.

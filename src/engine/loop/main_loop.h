@@ -7,7 +7,7 @@ namespace engine {
 class MainLoop {
  public:
   void frame();
-  // Frames in real time until the application quits or, between two frames, `stop` says so.
+  // Runs frames in real time until the application quits, or until `stop`, asked between two frames, says so.
   void run(bool (*stop)());
 
   int framesPerSecond = 30;

@@ -23,13 +23,13 @@ class AssetPackage : public Asset {
   bool holdsScene() const;
 
   bool has(std::string_view assetName) const { return byName_.contains(assetName); }
-  Asset* load(std::string_view assetName);                       // none when it is missing or damaged
+  Asset* load(std::string_view assetName);                       // null when it is missing or damaged
   std::vector<Asset*> loadAll(std::string_view assetName = {});  // all, or all of this name, in the package's order
-  const std::string* bytes(std::string_view assetName) const;    // of its file, without making an asset
+  const std::string* bytes(std::string_view assetName) const;  // what the asset's file holds, without making the asset
   // Gives back an asset that was made from this file when the package was open before. While that asset lives, no
   // second one is made.
   void reuse(std::string_view assetName, Asset& earlier);
-  Shader* shader(std::string_view shaderName);  // by its own name, not its file's; the last of that name
+  Shader* shader(std::string_view shaderName);  // by the shader's own name, not its file's; the last one of that name
 
   // Other packages with assets that those in here refer to.
   std::vector<Ref<AssetPackage>> needs;

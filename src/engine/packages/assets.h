@@ -12,7 +12,7 @@ namespace engine {
 // All open packages and all assets that came out of one.
 class Assets {
  public:
-  // None when the package can't be opened; the log says why. In the background: make an OpeningPackage.
+  // Null when the package can't be opened; the log says why. To open it in the background, make an OpeningPackage.
   AssetPackage* open(const std::string& path);
   AssetPackage* open(const std::string& path, const std::string& bytes);  // when its file has been read already
 

@@ -16,7 +16,7 @@ class OpeningPackage {
   OpeningPackage& operator=(const OpeningPackage&) = delete;
 
   bool done() const;
-  // The open package, or none when it can't be opened. Reads it now when it is not done. To be called once.
+  // The open package, or null when it can't be opened. Reads it now when it is not done. To be called once.
   AssetPackage* finish();
 
  private:

@@ -39,7 +39,7 @@ class Component : public Object {
   virtual void onFocus(bool) {}  // the application got or lost the focus
   virtual void onPause(bool) {}
   virtual void onQuit() {}          // the application ends; everything still works
-  virtual void onParentChange() {}  // its node, or one above it, hangs somewhere else now
+  virtual void onParentChange() {}  // its node, or one above it, has got another parent
   virtual void onDisable() {}
   virtual void onDestroy() {}  // at the end of the frame in which it was asked to end
 

@@ -24,14 +24,14 @@ class Node final : public Object {
   // ---- the tree
 
   Node* parent() const { return parent_.get(); }
-  void setParent(Node* parent, bool keepWorldPlace = true);  // none: becomes a root
+  void setParent(Node* parent, bool keepWorldPlace = true);  // null: becomes a root
   const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
   Node& addChild(std::string name = std::string(defaultName));
   size_t siblingIndex() const;
   void setSiblingIndex(size_t index);
-  // By name or by names joined with "/", also when switched off; "" is this node. None when missing.
+  // By name or by names joined with "/", also when switched off; "" is this node. Null when missing.
   Node* child(std::string_view path) const;
-  bool isBelow(const Node& other) const;  // or the same
+  bool isBelow(const Node& other) const;  // also true for the node itself
 
   // ---- switched on and off
 

@@ -16,6 +16,6 @@ struct OwnsParts {
 // that their classes describe, apart from functions. What refers to a part of the original refers to the same part of
 // the copy.
 Node& copyOf(const Node& original);
-Node& copyOf(const Node& original, Node* parent);  // none: a new root
+Node& copyOf(const Node& original, Node* parent);  // null: a new root
 
 }  // namespace engine

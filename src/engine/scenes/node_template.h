@@ -12,8 +12,9 @@ class Node;
 // A stored tree of nodes. It can be made as often as wanted: each copy stands for itself.
 //
 //   {"name": "window", "position": [0, 20, 0],
-//    "components": [{"class": "Panel", "depth": 5}, {"class": "Drag", "target": {"node": "title", "component":
-//    "Label"}}], "children": [{"name": "title", "active": false, "components": [{"class": "Label", "text": "Hello"}]}]}
+//    "components": [{"class": "Panel", "depth": 5},
+//                   {"class": "Drag", "target": {"node": "title", "component": "Label"}}],
+//    "children": [{"name": "title", "active": false, "components": [{"class": "Label", "text": "Hello"}]}]}
 //
 // Nodes and components have the fields that their classes describe. A field that refers to another node of the template
 // gives its path below the uppermost one, which is "" itself.

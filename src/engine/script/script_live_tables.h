@@ -8,7 +8,7 @@ namespace engine {
 // How scripts hold a live table (values/live_table.h): as an empty table whose metamethods ask it.
 
 void pushLiveTable(lua_State* state, const Value& table);
-const Value* liveTableAt(lua_State* state, int index);  // none when the table there is a plain one
+const Value* liveTableAt(lua_State* state, int index);  // null when the table there is a plain one
 
 // For those who read tables by raw access: puts a plain table with the same entries in the place of a live one.
 void makePlain(lua_State* state, int index);

@@ -41,7 +41,7 @@ class ScriptMachine {
 
   // From now on the scripts see this class by its name, as a global or in a global table.
   void addClass(const ClassInfo& info, const char* table = nullptr);
-  // A module in Lua's own terms, as a global and for `require`.
+  // Adds a module that is written against Lua's C interface, as a global and for `require`.
   void addModule(const char* name, int (*open)(lua_State*));
 
   void collectGarbage();

@@ -17,13 +17,13 @@ Value valueAt(lua_State* state, int index);
 // An object or instance as the scripts hold it.
 struct ScriptObject {
   const void* mark;
-  const ClassInfo* info;  // none when its class is not described
+  const ClassInfo* info;  // null when its class is not described
   Value value;
 };
-ScriptObject* objectAt(lua_State* state, int index);  // none when there is something else
+ScriptObject* objectAt(lua_State* state, int index);  // null when there is something else
 void pushHolder(lua_State* state, const Value& value, const ClassInfo* info = nullptr);  // a new ScriptObject
 
-// The table that this address stands for in the registry. It keeps none of its values alive.
+// Pushes the table that the registry has under this address, made at first need. It keeps none of its values alive.
 void pushWeakTable(lua_State* state, const void* key);
 
 // `answer` runs what a script called by this name. `raise` turns a C++ exception into an error of that script.

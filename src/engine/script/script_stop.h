@@ -11,7 +11,7 @@ void ask();
 // Scripts may run again. What the stop has caused doesn't count among the log's failures.
 void lift();
 
-// For the script machine, before its first script and before its end.
+// The script machine calls `watch` before its first script and `forget` before its end.
 void watch(lua_State* state);
 void forget(lua_State* state);
 

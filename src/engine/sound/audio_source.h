@@ -8,7 +8,8 @@
 namespace engine {
 
 // Plays a clip. Nothing is heard, but it knows what would be, and until when. Sounds take real time, whatever the
-// game's time does, and go on while they are muted. One stops when its node is switched off or its clip is unloaded.
+// game's time does, and go on while they are muted. A source stops when its node is switched off or its clip is
+// unloaded.
 class AudioSource : public Component {
  public:
   static std::vector<AudioSource*> all();  // in the order of the scene tree

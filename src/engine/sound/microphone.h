@@ -11,7 +11,7 @@ class Microphone {
   std::string file;                              // the stand-in, a setting
   void feed(AudioClip* sound) { fed_ = sound; }  // a sound that is heard in place of the file
 
-  // A silent clip of one channel and the full length. None without a microphone.
+  // A silent clip of one channel and the full length. Null without a microphone.
   AudioClip* start(int seconds, int frequency);
   void stop();  // the clip now holds what was heard meanwhile
 

@@ -29,9 +29,9 @@ class Camera : public Component {
   uint32_t cullingMask = ~0u;  // the layers that it sees, as bits
   bool isMain = false;
   Rect viewport{0, 0, 1, 1};  // the part of the screen that it draws into; points and rays refer to the whole screen
-  Ref<RenderTexture> target;  // none: it draws on the screen
+  Ref<RenderTexture> target;  // null: it draws on the screen
 
-  static std::vector<Camera*> all();  // that are on, in the order of their creation
+  static std::vector<Camera*> all();  // those that are switched on, in the order of their creation
   static Camera* main();              // the first of these that `isMain`
 
   glm::vec3 viewportToWorld(glm::vec3 point) const;

@@ -33,7 +33,7 @@ class Collider : public Component {
   bool hasMoved() const;
   void findPlace() const;
 
-  // Nodes don't tell when they move, and comparing is much cheaper than turning.
+  // Nodes don't tell when they move, and comparing places is much cheaper than working out the matrix.
   mutable std::vector<Place> places_;             // of the node and all above it when `fromWorld_` was worked out
   mutable std::optional<glm::mat4x3> fromWorld_;  // none: scaled to nothing
   int listedIn_ = 0;                              // the layer in which the physics have it

@@ -18,7 +18,7 @@ class Renderer : public Component, public OwnsParts {
   const std::vector<std::shared_ptr<Material>>& materials() const { return materials_; }
   Material* material() const { return materials_.empty() ? nullptr : materials_.front().get(); }
   void setMaterials(std::vector<std::shared_ptr<Material>> materials);
-  void setMaterial(std::shared_ptr<Material> material);  // in place of the first
+  void setMaterial(std::shared_ptr<Material> material);  // replaces the first material
   Material& addMaterial(Shader* shader);
 
   // For templates: one material for each shader.

@@ -24,12 +24,12 @@ class Graphics {
   static constexpr int allPasses = -1;
   struct Pass {
     glm::ivec2 from, to;                 // the sizes of both pictures
-    std::shared_ptr<Material> material;  // as it was then; none for a plain copy
+    std::shared_ptr<Material> material;  // as it was then; null for a plain copy
     int pass;
   };
 
   bool supportsImageEffects = true;
-  Ref<RenderTexture> activeTarget;  // what `readPixels` reads; none: the screen
+  Ref<RenderTexture> activeTarget;  // what `readPixels` reads; null: the screen
 
   void blit(const Texture& source, RenderTexture& destination, const Material* material = nullptr,
             int pass = allPasses);

@@ -52,9 +52,9 @@ class LoadedScenes : public OneOfAKind {
   std::shared_ptr<AsyncOperation> loadAlone(const std::string& name);
   bool unload(std::string_view name);  // at once, also while it loads; false when there is none
 
-  LoadedScene* find(std::string_view name) const;  // none until it has loaded
+  LoadedScene* find(std::string_view name) const;  // null until it has loaded
   std::vector<std::string> names() const;          // of all that have loaded, the first scene too
-  bool setActive(std::string_view name);           // its sky is the world's; false when it has not loaded
+  bool setActive(std::string_view name);  // the world takes this scene's sky; false when the scene has not loaded
   std::string activeName() const { return active_ ? active_->name() : std::string(firstName); }
 
   void frame();  // called by the main loop

@@ -27,7 +27,7 @@ class Sequence : public Tween {
 
   struct Part {
     float start;
-    std::unique_ptr<Tween> tween;  // or a call
+    std::unique_ptr<Tween> tween;  // null for a call
     Callback<void()> callback;
   };
   std::vector<Part> parts_;

@@ -41,7 +41,7 @@ class Tweens : public OneOfAKind {
   Sequence& sequence();
 
   Tween& add(std::unique_ptr<Tween> tween);
-  std::unique_ptr<Tween> release(Tween& tween);  // to another owner
+  std::unique_ptr<Tween> release(Tween& tween);  // hands the tween over to another owner
   int kill(const Object& target);                // ends all tweens that change the object; returns how many there were
   void killAll();
   size_t size() const;

@@ -34,7 +34,7 @@ struct UrlAnswer {
 class UrlRequest : public Shared {
  public:
   explicit UrlRequest(std::string url, std::vector<FormPart> form = {});  // with a form it is posted
-  static void sendOff(std::string url);                                   // for when nobody waits for the answer
+  static void sendOff(std::string url);  // sends a request whose answer nobody waits for
 
   const std::string& url() const { return url_; }
   const std::vector<FormPart>& form() const { return form_; }

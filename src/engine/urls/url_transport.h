@@ -24,7 +24,7 @@ class UrlTransport {
 
   struct Running {
     Ref<UrlRequest> request;
-    std::shared_ptr<UrlJob> job;  // none when scripted
+    std::shared_ptr<UrlJob> job;  // null when scripted
   };
   std::vector<Running> running_;
   std::vector<std::unique_ptr<UrlRequest>> ownerless_;

@@ -95,7 +95,8 @@ class Json {
   void replace(size_t index, Json item);       // in a list that is long enough
   void removeLast();                           // of a list that is not empty
 
-  const void* identity() const { return isList() || isMap() ? shared() : nullptr; }  // the same for all who share it
+  // The same for all values that share this list or map.
+  const void* identity() const { return isList() || isMap() ? shared() : nullptr; }
 
  private:
   friend class JsonReader;

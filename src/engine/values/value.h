@@ -31,10 +31,10 @@ struct Conversion;  // between a C++ type and values, see below
 // share their lists, tables and objects; what has ended meanwhile reads as none.
 //
 //   Value body = 42;
-//   body.kind() == Value::Kind::int32    who must may tell kinds apart …
-//   body.as<std::string>()               … others take what they need; throws when it can't be converted
+//   body.kind() == Value::Kind::int32    for code that has to tell kinds apart
+//   body.as<std::string>()               the value as a text; throws when it can't be converted
 //   body.to<float>()                     the same as an optional
-//   body.get<Table>()                    what it holds: a pointer, none when it holds something else
+//   body.get<Table>()                    what it holds: a pointer, null when it holds something else
 class Value {
   template <class T, class... Ts>
   static constexpr bool isOneOf = (std::same_as<T, Ts> || ...);
@@ -121,7 +121,7 @@ class Value {
   template <class T>
   std::shared_ptr<T> share() const;  // the same as a shared_ptr, for what has one
 
-  // Of an object or instance: no other has the same for as long as somebody holds this value.
+  // Identifies an object or instance: no other one has the same identity for as long as somebody holds this value.
   const void* identity() const;
 
   // An entry of a list (from 0) or a table, also of the scripts; none when missing.
@@ -172,7 +172,7 @@ class Value {
   Object* object() const;
   [[noreturn]] void refuse(const std::string& wanted) const;
 
-  // The first ones in the order of `Kind`.
+  // The first alternatives have the order of `Kind`.
   std::variant<std::monostate, bool, int32_t, int64_t, double, std::string, glm::vec3, Ref<Object>, Instance> content_;
 };
 
@@ -188,7 +188,7 @@ class Table {
   Table() = default;
   Table(std::initializer_list<Entry> entries);
 
-  const Value* find(std::string_view key) const;  // none when missing
+  const Value* find(std::string_view key) const;  // null when missing
   Value* find(std::string_view key) { return const_cast<Value*>(std::as_const(*this).find(key)); }
   Value& operator[](std::string_view key);  // added when missing
   bool erase(std::string_view key);

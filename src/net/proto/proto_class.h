@@ -21,7 +21,7 @@ struct ProtoField {
   uint32_t place;             // of the value or list in an object
   ProtoType type;             // of one value
   bool repeated;
-  bool singleInt32;  // as two thirds of all fields: the codec looks at this first
+  bool singleInt32;  // like two thirds of all fields: the codec looks at this first
   uint8_t keySize;
   uint16_t key;  // the bytes that precede each value in a body: number and wire type
 
@@ -61,7 +61,7 @@ struct ProtoClass : ProtoLayout {
   constexpr ProtoClass(std::string_view name, std::span<const ProtoField> fields, const ProtoLayout& layout)
       : ProtoLayout(layout), name(name), fields(fields) {}
 
-  const ProtoField* find(std::string_view field) const;  // none when there is no field of this name
+  const ProtoField* find(std::string_view field) const;  // null when there is no field of this name
   int32_t id() const;                                    // of a message, as in its name; 0 for a record
 };
 

@@ -12,7 +12,7 @@ namespace client {
 //   auto reply = ProtoFactory::deserialize<Proto50400120>(body);
 class ProtoFactory {
  public:
-  // None when the protocol has no such class.
+  // Null when the protocol has no such class.
   static const ProtoClass* find(std::string_view name);
   static const ProtoClass* find(int32_t id);
 

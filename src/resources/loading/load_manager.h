@@ -17,7 +17,7 @@ class LoadManager {
   using Requester = LoadRequest::Requester;
   using DownCompleteDelegate = LoadRequest::DownCompleteDelegate;
 
-  // Gives the request, or none when the URL is empty or its result is there already. Priorities go from 1 to 3, the
+  // Gives the request, or null when the URL is empty or its result is there already. Priorities go from 1 to 3, the
   // first to be served.
   std::shared_ptr<LoadRequest> Load(LoadFileType fileType, const std::string& url, Requester requester, int priority,
                                     std::vector<std::string> dependList = {});

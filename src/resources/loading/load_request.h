@@ -23,7 +23,7 @@ class LoadRequest {
     Value customParam = {};  // comes back with the result
     bool isSaveRes = false;  // whether the loader keeps the result in its cache for this requester
   };
-  // Checks, one in each frame, after which a transfer fails that has hardly begun.
+  // A transfer that has hardly begun after so many checks, one in each frame, fails.
   static constexpr int TIME_OUT_FRAMES = 450;
   enum class State { running, done, failed };
 

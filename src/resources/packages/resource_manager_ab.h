@@ -25,7 +25,7 @@ class ResourceManagerAB {
   // Exactly one of the two callbacks is called, in a later frame. Whoever got an asset holds the package until it is
   // given back.
   void Load(const std::string& path, ResourceType type, Callback callback, Errorback errorback);
-  Asset* LoadSync(const std::string& path, ResourceType type);  // none when it can't be loaded; then nobody holds it
+  Asset* LoadSync(const std::string& path, ResourceType type);  // null when it can't be loaded; then nobody holds it
   Shader* LoadShader(const std::string& name);
 
   // How long the package stays when this was its last holder: its configured life (0), not at all (-1), or so many

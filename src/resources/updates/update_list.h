@@ -17,7 +17,7 @@ class UpdateList {
   // Whether a list can hold this path, and its file would lie among the resources.
   static bool canName(std::string_view file);
 
-  const AutoUpdateVo* find(std::string_view file) const;  // none when missing
+  const AutoUpdateVo* find(std::string_view file) const;  // null when missing
   void set(AutoUpdateVo file);                            // in place of an earlier one of the same path
 
   auto begin() const { return files_.begin(); }

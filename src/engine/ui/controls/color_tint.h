@@ -11,7 +11,7 @@ class ColorTint : public Component, public PointerListener {
  public:
   enum class State { normal, hover, pressed, disabled };
 
-  Ref<Node> tweenTarget;  // carries the widget; none for its own node
+  Ref<Node> tweenTarget;  // carries the widget; null for its own node
   Color hoverColor{0.88f, 0.78f, 0.59f, 1};
   Color pressedColor{0.72f, 0.64f, 0.48f, 1};
   Color disabledColor{0.5f, 0.5f, 0.5f, 1};

@@ -13,7 +13,7 @@ class DropArea;
 // elsewhere it goes back. While it is dragged it still ends with the node that it came from.
 class DragItem : public Component, public PointerListener {
  public:
-  // Which drags take it along. Those in other directions are left to the scroll view that it lies in.
+  // The drags that take the item along. Those in other directions are left to the scroll view that it lies in.
   enum class Restriction { none, horizontal, vertical, afterHold };
 
   Restriction restriction = Restriction::none;
@@ -29,7 +29,7 @@ class DragItem : public Component, public PointerListener {
 
  protected:
   virtual void dragStarted() {}
-  virtual void dragReleased(Node* /*surface*/) {}  // what lies below the finger, or none
+  virtual void dragReleased(Node* /*surface*/) {}  // what lies below the finger, or null
 
  private:
   bool takesAlong(glm::vec2 way) const;

@@ -29,7 +29,7 @@ class EndlessList : public Component {
   bool exists(int item) const { return firstItem == lastItem || (item >= firstItem && item <= lastItem); }
 
   std::vector<Ref<Node>> children_;
-  glm::vec2 shownOffset_{0};  // of the panel, when the children were wrapped
+  glm::vec2 shownOffset_{0};  // the panel's offset when the children were last wrapped
 };
 
 void describe(Class<EndlessList> c);

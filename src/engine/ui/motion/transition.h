@@ -48,7 +48,7 @@ class Transition : public Component {
   virtual void show(float part) = 0;
 
  private:
-  float part_ = 0;  // of the way
+  float part_ = 0;  // the part of the way that is done
   float waiting_ = 0;
   bool forward_ = true;
 };

@@ -10,7 +10,7 @@ class TransitionTrigger : public Component, public PointerListener {
   enum class Event { click, press, hover, enable };
   enum class Direction { forward, backward, toggle };
 
-  Ref<Node> target;  // carries the transitions; none for its own node
+  Ref<Node> target;  // carries the transitions; null for its own node
   bool includeChildren = false;
   int group = 0;
   Event event = Event::click;

@@ -34,7 +34,7 @@ class TextLayout : public OneOfAKind {
   };
   // A text taken apart once, for several tries at different sizes.
   struct Unit {
-    char32_t character;  // or the first one of a symbol
+    char32_t character;  // or the first character of a symbol
     const FontSymbol* symbol;
     float advance, kerning;  // at the font's own size
   };
@@ -48,7 +48,8 @@ class TextLayout : public OneOfAKind {
   glm::vec2 CalculateLastPrintedSize(std::string_view text) const;
 
  private:
-  // Takes (first unit, behind the last one, width); false when a word had to be cut.
+  // Calls `take` for each line with its first unit, the unit behind its last one, and its width. False when a word had
+  // to be cut.
   template <class Take>
   bool eachLine(const std::vector<Unit>& text, Take take) const;
 };

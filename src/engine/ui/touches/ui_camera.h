@@ -12,7 +12,7 @@ class UiCamera : public Component {
  public:
   uint32_t eventLayers = ~0u;  // as bits
 
-  Camera* camera() const;  // none while it is off
+  Camera* camera() const;  // null while it is off
   // Whether a node is part of the user interface, by its layer or its place. The world's colliders take no touches.
   bool reaches(const Node& other) const;
 

@@ -20,7 +20,7 @@ class UiCamera;
 struct Press {
   int finger;
   glm::vec2 start, position;  // pixels of the screen
-  Ref<Node> node;             // what it pressed, or none
+  Ref<Node> node;             // what it pressed, or null
   Ref<Collider> collider = {};
   int timesEnabled = 0;  // the collider's, to notice that it was off in between
   bool dragging = false;

@@ -10,7 +10,7 @@ class Anchors : public Component {
 
   // A place between the left and right, or the lower and upper edge of what the target shows.
   struct Edge {
-    Ref<Node> target;  // none: this edge is free
+    Ref<Node> target;  // null: this edge is free
     float relative = 0;
     int absolute = 0;  // UI pixels more
   };

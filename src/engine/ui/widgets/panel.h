@@ -74,7 +74,7 @@ class Panel : public Component {
   uint64_t serial_ = made_++;
   int depth_ = 0;
   float alpha_ = 1;
-  std::vector<Widget*> widgets_;  // all that are on
+  std::vector<Widget*> widgets_;  // those that are switched on
   bool widgetsChanged_ = true;
   std::vector<Ref<Asset>> drawCalls_;
 };

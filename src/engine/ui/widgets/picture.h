@@ -8,7 +8,8 @@ namespace engine {
 // A widget that shows a picture, in one of several ways.
 class Picture : public Widget {
  public:
-  // As it is; with its border kept and the middle stretched, or repeated; or only a part of it, as in a clock.
+  // `simple` shows the picture as it is, `sliced` keeps its border and stretches the middle, `tiled` repeats the
+  // picture, and `filled` shows only a part of it, as in a clock.
   enum class Type { simple, sliced, tiled, filled, advanced };
   enum class Flip { none, horizontally, vertically, both };
   enum class Fill { horizontal, vertical, quarterCircle, halfCircle, circle };
@@ -18,7 +19,7 @@ class Picture : public Widget {
   Fill fillDirection = Fill::circle;
   float fillAmount = 1;  // from 0 to 1
   bool fillInverted = false;
-  bool centerFilled = true;  // of a sliced one
+  bool centerFilled = true;  // whether a sliced picture shows its middle
 
   virtual glm::ivec2 pictureSize() const = 0;  // 0 without a picture
   void takePictureSize() override {

@@ -13,7 +13,7 @@ class Sprite : public Picture {
   void setAtlas(Atlas* atlas);
   const std::string& spriteName() const { return spriteName_; }
   void setSpriteName(std::string name);
-  const AtlasSprite* sprite() const;  // none when the atlas lacks it
+  const AtlasSprite* sprite() const;  // null when the atlas lacks it
 
   glm::ivec2 pictureSize() const override;
   Asset* source() const override { return sprite() ? atlas_.get() : nullptr; }

@@ -7,8 +7,8 @@ namespace engine {
 
 class Node;
 
-// The top of a user interface. It scales its node so that a height of 2 in the world, which the interface's camera
-// sees, is as many UI pixels high as it says.
+// The top of a user interface. It scales its node so that the interface's camera, which sees a height of 2 in the
+// world, sees `activeHeight` UI pixels.
 class UiRoot : public Component {
  public:
   enum class Scaling { fixedHeight, flexible };  // always the manual height, or the screen's own within limits

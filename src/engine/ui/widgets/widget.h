@@ -30,8 +30,8 @@ class Widget : public Component {
   virtual void takePictureSize() {}
 
   Pivot pivot() const { return pivot_; }
-  // The node moves, the rectangle stays where it is. Not before the widget has been created: templates say where their
-  // nodes are.
+  // Moves the node to the new pivot, and the rectangle stays where it is. Before the widget has been created the node
+  // stays instead: templates say where their nodes are.
   void setPivot(Pivot pivot);
 
   int depth() const { return depth_; }  // higher ones are drawn later
@@ -56,7 +56,7 @@ class Widget : public Component {
   // Its place among all that is drawn, or 0 while it is not drawn.
   int renderQueue() const;
 
-  // What it is drawn with: an atlas, a texture or a font. None when there is nothing to see.
+  // What it is drawn with: an atlas, a texture or a font. Null when there is nothing to see.
   virtual Asset* source() const { return nullptr; }
 
   void onEnable() override;

@@ -8,7 +8,8 @@ class Node;
 
 // What holds for all widgets on a node and below it.
 
-// The box around all that are on, in the space of another node. Of a clipped panel below only its region counts.
+// The box around all of these widgets that are switched on, in the space of another node. Of a clipped panel below only
+// its region counts.
 Bounds boundsBelow(const Node& node, const Node& space);
 // The highest depth of these widgets, plus 1.
 int nextDepth(const Node& node);
