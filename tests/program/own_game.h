@@ -69,24 +69,16 @@ struct OwnGame {
     nextStep();
   }
 
-  // Adds the files of the page's next step; one that is there already goes on with the new text. Gives what the page
-  // then expects in the log.
-  std::vector<std::string> nextStep() {
-    std::vector<std::string> expected;
+  // Makes the files of the page's next step, each from the block behind its name, and notes what the log has then.
+  void nextStep() {
+    expected.clear();
     for (std::string line, file; std::getline(page_, line) && !line.starts_with("## ");) {
-      if (!line.starts_with("```")) {
-        if (!line.empty()) file = line.starts_with('`') && line.ends_with('`') ? line.substr(1, line.size() - 2) : "";
-        continue;
+      if (line.starts_with("```")) {
+        takeBlock(file, line == "```text");
+      } else if (!line.empty()) {
+        file = line.starts_with('`') && line.ends_with('`') ? line.substr(1, line.size() - 2) : "";
       }
-      const bool isLog = line == "```text";
-      std::string text;
-      while (std::getline(page_, line) && line != "```") {
-        if (isLog) expected.push_back(line.substr(line.find_first_not_of(" .0123456789")));
-        text += line + "\n";
-      }
-      if (!isLog) append(file, text);
     }
-    return expected;
   }
 
   void write(const std::string& file, const std::string& text) { engine::writeFile(game + "/" + file, text); }
@@ -104,7 +96,20 @@ struct OwnGame {
 
   TemporaryFolder folder;
   const std::string game = folder / "mygame", data = folder / "data", served = folder / "www";
+  std::vector<std::string> expected;  // lines of the log
 
  private:
+  void takeBlock(const std::string& file, bool isLog) {
+    std::string text;
+    for (std::string line; std::getline(page_, line) && line != "```"; text += line + "\n") {
+      if (isLog) expected.push_back(line.substr(line.find_first_not_of(" .0123456789")));
+    }
+    if (!file.empty()) append(file, text);
+    if (file.ends_with(".py")) {
+      std::filesystem::create_directories(game + "/content/Mpt");
+      EXPECT_EQ(std::system(("python3 " + game + "/" + file).c_str()), 0);
+    }
+  }
+
   std::ifstream page_{sampleFolder / "../docs/first-world.md"};
 };

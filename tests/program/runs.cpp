@@ -24,15 +24,11 @@ struct GameWithUpdates : OwnGame {
 
 TEST(Run, BringsTheFirstWorldToLifeAsItsPageSays) {
   OwnGame game;
-  std::filesystem::create_directories(game.game + "/content/Mpt");
-  for (std::string section : {"a meadow", "a walk", "a wolf"}) {
-    SCOPED_TRACE(section);
-    const auto expected = game.nextStep();
-    EXPECT_EQ(std::system(("python3 " + game.game + "/write_map.py").c_str()), 0);
+  for (int step = 1; step < 5; ++step, game.nextStep()) {
+    SCOPED_TRACE(step);
     Process client = game.run();
-    for (auto& line : expected) client.waitFor(line);
+    for (auto& line : game.expected) client.waitFor(line);
   }
-  game.nextStep();
   game.run().expectEnd(0);
 }
 
