@@ -54,12 +54,10 @@ void GameWorld::onClick(glm::vec2 screenPoint) {
   autoBattle.closeAutoProduce();
   if (!player || crossesBlockedCell(*player)) return;
   autoBattle.Pause();
+  if (autoBattle.isPause) autoBattle.resumeWhenIdle();
 
   const auto ground = MoveUtil::canMove() ? Utils::GetGroundByScreenPoint(screenPoint, 100) : std::nullopt;
-  if (!ground) {
-    if (autoBattle.isPause) autoBattle.resumeSoon();
-    return;
-  }
+  if (!ground) return;
   ActiveArrow(true, ground->x, ground->z);
   AppFacade::Instance().SendNotification(NotiConst::MAIN_CloseCollect);
   the<WorldMapUtil>().endPoint = nullptr;

@@ -13,6 +13,7 @@
 #include "engine/space/box_collider.h"
 #include "engine/stage/animator.h"
 #include "engine/ui/texts/label.h"
+#include "messages/core/combat.h"
 #include "records/role/faction_vo.h"
 #include "records/role/setting_data.h"
 #include "records/things/player_data.h"
@@ -263,6 +264,32 @@ TEST_F(Exits, WorkWithoutAPortalAndEndWithTheirDisposal) {
   ticks(31);
   EXPECT_EQ(notes(), "own;");
   EXPECT_TRUE(departing());
+}
+
+TEST_F(Exits, HideThePlayerOnlyWhileTheyDepart) {
+  ExitEffect& exit = addExit("portal");
+  exit.playExit();
+  exit.Unload();
+  EXPECT_FALSE(departing()) << "the portal won't come any more";
+  push(Proto80400222{1});
+  exit.dispose();
+  EXPECT_FALSE(player().avatar()->active()) << "it looks at a statue";
+  push(Proto80400222{0});
+
+  lua("local exit = Quellin.ExitEffect.New() exit:playExit()");
+  EXPECT_TRUE(departing());
+  the<WorldEntry>().ExitScene();
+  EXPECT_TRUE(the<FightConfig>().canUseSkill);
+}
+
+TEST_F(Exits, ThatWereSwitchedOffLoadTheirPortalWhenSwitchedOn) {
+  ExitEffect& exit = addExit("portal");
+  things.ShowAllExitEffect(false);
+  settle();
+  EXPECT_TRUE(exit.inView && !exit.model());
+  things.ShowAllExitEffect(true);
+  finishLoads();
+  EXPECT_TRUE(exit.model()->active());
 }
 
 TEST_F(Things, DropsAreDressedAndCheckedOnceUntilTapped) {

@@ -83,6 +83,25 @@ TEST_F(SceneContents, FollowTheSettingForSceneEffects) {
   }
 }
 
+TEST_F(SceneContents, AreListedOnceWhenAHookFillsTheSceneAgain) {
+  enter(R"(function ModelManager.AddModel(kind, id) if id == again then again = nil refill() end end
+           function leaveDungeon() LuaUtil.ExitQuickFuben(10100) end
+           function changeSetting()
+             for _, isShielded in ipairs {true, false} do
+               SettingData.isShieldSceneEffect = isShielded
+               LuaUtil.ChangeSceneEffect()
+             end
+           end)");
+  for (const char* refill : {"leaveDungeon", "changeSetting"}) {
+    for (int64_t id : {51, 103, 900}) {
+      lua("again, refill = ..., _G[select(2, ...)]", {id, refill});
+      container().sceneChanged(false);
+      EXPECT_EQ(the<ThingUtil>().exitDataList.size(), 1u) << refill << " " << id;
+      EXPECT_EQ(container().jumpDataList.size(), 1u) << refill << " " << id;
+    }
+  }
+}
+
 TEST_F(SceneContents, TakeTheEffectsOfCityWarsAndDungeonWaves) {
   content[table("scene")] = "{}";
   content[table("scene_effect")] =

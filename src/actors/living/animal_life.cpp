@@ -134,16 +134,26 @@ void AnimalPlayer::dead() {
   if (boxCollider()) boxCollider()->setEnabled(false);
   stopWalking();
   setSelected(false);
-  if (isDead && lastAttackedVo_ && data() && data()->kind == AnKind::MONSTER) PlayDeadEffect();
+  constexpr int longestWait = 30;
+  if (isDead && data() && data()->kind == AnKind::MONSTER) {
+    lastAttackedVo_ ? PlayDeadEffect() : startJob(longestWait, 1, Tick::to<&AnimalPlayer::PlayDeadEffect>(this));
+  }
   endAttackEffect();
 }
 
 void AnimalPlayer::HaveDead() {
-  if (!animator()) return;
   isDead = true;
-  animator()->jumpToEnd("dead");
+  if (boxCollider()) boxCollider()->setEnabled(false);
+  if (model()) {
+    SetAction(AnConst::Dead);
+    if (animator()) animator()->jumpToEnd("dead");
+  } else {
+    actionType = AnConst::Dead;
+    actionTypeIdx = plain;
+  }
 }
 
+// Some die without a hit, or of one that isn't shown.
 void AnimalPlayer::PlayDeadEffect() {
   const auto living = share(anData());
   if (!living || !model() || actionType == AnConst::Dead) return;
@@ -213,6 +223,7 @@ void AnimalPlayer::revive() {
 void AnimalPlayer::undoDeath() {
   isDead = false;
   if (boxCollider()) boxCollider()->setEnabled(true);
+  stopJob(Tick::to<&AnimalPlayer::PlayDeadEffect>(this));
   stopJob(Tick::to<&AnimalPlayer::PlayDeadSmoke>(this));
   if (std::exchange(goneUpInSmoke_, false) && avatar()) avatar()->setActive(true);
   enterViewIfStillHidden();

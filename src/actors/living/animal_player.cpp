@@ -32,12 +32,14 @@ void AnimalPlayer::setData(std::shared_ptr<ThingData> data) {
   updateLife(living->hp, living->maxHp);
   updateSpeed(living->spd);
   updateDisplayName(living->nickname());
+  if (living->kind == AnKind::MONSTER && living->isLifeless()) isDead = true;
 }
 
 void AnimalPlayer::initBody() {
   initShadow();
   isShow_ = true;  // as a new model is
-  if (isDead || (anData() && anData()->hp < 1)) PlayDeadEffect();
+  const AnData* living = anData();
+  if (isDead || (living && living->hp < 1)) PlayDeadEffect();
 }
 
 void AnimalPlayer::initShadow() {
@@ -90,6 +92,7 @@ bool AnimalPlayer::IsShield() { return data() && data()->kind == AnKind::MONSTER
 
 void AnimalPlayer::Unload() {
   const auto self = share(this);
+  endUnseenAction();
   if (model() && !std::exchange(tellingOfUnload_, true)) {  // the scripts may answer with another unload
     onDestroyFun_(this);
     tellingOfUnload_ = false;
@@ -99,9 +102,11 @@ void AnimalPlayer::Unload() {
 
 void AnimalPlayer::tearDown() {
   setSelected(false);
+  endAttack();  // or its cast effect, which ends now, would have it rush
   ThingPlayer::tearDown();
   if (owner) owner->RemoveFollower(*this);
   hitFlash_.end();
+  stopJob(Tick::to<&AnimalPlayer::PlayDeadEffect>(this));
   stopJob(Tick::to<&AnimalPlayer::PlayDeadSmoke>(this));
   goneUpInSmoke_ = false;
 }

@@ -52,7 +52,8 @@ class AnimalPlayer : public ThingPlayer {
   void changePath();           // the same, without what subclasses add
   void frameScript() override;
   void setTitlePoint(float px, float py, bool isStopMove) override;
-  void setPosition(glm::vec2 point);  // of the body alone: its walk and its record stay
+  virtual void follow(const Path& path);  // the server's word: in place of the path that it walks
+  void setPosition(glm::vec2 point);      // of the body alone: its walk and its record stay
   void WalkOrStand();
 
   bool isMove() const { return isMove_; }
@@ -69,11 +70,12 @@ class AnimalPlayer : public ThingPlayer {
   Path nextPointAry, walkingPath;
   glm::vec2 targetTilePoint{0};  // the end of the last leg but the first, or where it was last put or stopped
 
-  // ---- attacks and hits (animal_fighting.cpp)
+  // ---- actions and attacks (animal_fighting.cpp)
   //
   //   attack ──▶ the clip's OnAttack ──▶ doAttacked ──▶ after a delay or a flight: each target's `attacked`
   //          ──▶ the clip's OnExitAnimation ──▶ the queued attack, or standing
 
+  void SetAction(int actionType, int actionTypeIdx = plain, bool force = false, float speed = 1) override;
   virtual void attack(std::shared_ptr<AttackVO> vo);  // never null, like all below
   virtual void attacked(std::shared_ptr<AttackVO> vo);
   virtual void PlayAttackEffect(const std::shared_ptr<AttackVO>& vo);
@@ -93,6 +95,7 @@ class AnimalPlayer : public ThingPlayer {
   virtual void OnIntoAnimation() {}
   virtual void OnExitAnimation();
   virtual void OnSpecialEventCall();
+  void endUnseenAction();  // its body is hidden or gone: no clip will end what it does
 
   std::shared_ptr<AttackVO> nextAttackVO;  // waits for the present action's end
 
@@ -107,8 +110,14 @@ class AnimalPlayer : public ThingPlayer {
 
   bool isDead = false;
 
-  // ---- rushes and knock-backs (animal_rushing.cpp). It counts as being there at once; its root follows.
+  // ---- motions: rushes and knock-backs (animal_rushing.cpp), and a player's jumps
+  //
+  // It has one at a time, and the newest word on its place ends that. But for a jump it counts as being there at once,
+  // and its root follows.
 
+  virtual void endMotion();                                          // with its action, where it leads to
+  void overtake();                                                   // the same, and its cast effect moves it no more
+  virtual void pull(glm::vec2 target, int action);                   // the server has moved it
   virtual void Rush(glm::vec2 target, int action);                   // and tells the server
   virtual void PlayRushing(glm::vec2 pos, int action, float delay);  // `delay`: the seconds that it takes
   virtual void OnCompleteRushing();
@@ -121,6 +130,7 @@ class AnimalPlayer : public ThingPlayer {
   void forgetScripts() override;
   virtual void ShowNameAndShadow();  // all that a hidden actor without a model has
 
+  void endAttack();  // with the queued one
   bool isFighting() const;
   Stance stanceOnFoot() const { return isFighting() ? fightStance : plain; }
 
@@ -134,6 +144,7 @@ class AnimalPlayer : public ThingPlayer {
 
   bool isMove_ = false;
   glm::vec2 nextPoint_ = noPoint;
+  Ref<Tween> motion_;  // of its root
   Callback<void(AnimalPlayer*)> onDestroyFun_;
 
  private:
@@ -143,6 +154,7 @@ class AnimalPlayer : public ThingPlayer {
   bool takeNextPoint();
 
   void playAttackAction(const AttackVO& vo);
+  bool plays(const AttackVO& vo) const;
   void standAfterAction();
   void updateHp(const ProtoFightInfo& info);
   void PlayDeadEffect();
@@ -155,7 +167,6 @@ class AnimalPlayer : public ThingPlayer {
 
   std::shared_ptr<AttackVO> lastAttackedVo_;
   HitFlash hitFlash_;
-  Ref<Tween> rush_;
   bool isShow_ = true;
   bool goneUpInSmoke_ = false;
 

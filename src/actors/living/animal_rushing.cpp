@@ -25,8 +25,30 @@ bool givesWay(const AnimalPlayer& animal) {
 
 }  // namespace
 
+// ---- their end
+
+void AnimalPlayer::endMotion() {
+  if (!motion_) return;
+  std::exchange(motion_, nullptr)->kill();
+  if (isMove_) walkEnd();  // it has lost its path to the motion
+  placeRoot(_currentPoint);
+}
+
+void AnimalPlayer::overtake() {
+  endMotion();
+  const auto vo = attacking();
+  if (vo && vo->hide == AttackVO::rushesUnseen) OnSpecialEventCall();
+}
+
+// ---- rushes
+
+void AnimalPlayer::pull(glm::vec2 target, int action) {
+  overtake();
+  isDead ? setTitlePoint(target.x, target.y, true) : PlayRushing(target, action, 0.05f);
+}
+
 void AnimalPlayer::Rush(glm::vec2 target, int action) {
-  if (!data()) return;
+  if (!data() || isDead) return;
   const int64_t roleId = data()->roleId;
   const glm::vec2 center = MapUtil::getCenterPixelPoint(target);
   PlayRushing(center, action, 0.05f);
@@ -34,19 +56,24 @@ void AnimalPlayer::Rush(glm::vec2 target, int action) {
 }
 
 void AnimalPlayer::PlayRushing(glm::vec2 pos, int, float delay) {
-  if (!avatar() || !data()) return;
+  if (!data()) return;
   if (!MathUtil::isFinite(pos)) return logError("An actor can't rush to ({}, {})", pos.x, pos.y);
-  if (rush_) rush_->kill();  // a longer one would end last, at its own target
-  rush_ = &slideTo(pos, delay).whenComplete(Callback<void()>::to<&AnimalPlayer::OnCompleteRushing>(this));
+  if (!avatar()) return setTitlePoint(pos.x, pos.y, true);
+  slideTo(pos, delay).whenComplete(Callback<void()>::to<&AnimalPlayer::OnCompleteRushing>(this));
 }
 
 Tween& AnimalPlayer::slideTo(glm::vec2 point, float seconds) {
+  if (isJumping()) endMotion();
+  if (motion_) motion_->kill();  // a longer one would end last, at its own target
   data()->px = point.x;
   data()->py = point.y;
   targetTilePoint = _currentPoint = point;
   stopWalking();
-  return the<Tweens>().move(*avatar(), Utils::GetGround({point.x, avatar()->position().y, point.y}), seconds);
+  motion_ = &the<Tweens>().move(*avatar(), Utils::GetGround({point.x, avatar()->position().y, point.y}), seconds);
+  return *motion_;
 }
+
+// ---- what a skill does to places
 
 void AnimalPlayer::CheckSkillForwardMove() {
   const auto vo = attacking();

@@ -24,8 +24,15 @@ glm::vec2 takeFirst(AnimalPlayer::Path& path) {
 
 void AnimalPlayer::walking(const Path& paths) {
   if (isDead) return stopMove();
+  endMotion();
   walkingPath = paths;
   if (!isMove_) beginWalk();
+}
+
+// A monster first goes to the end of its leg.
+void AnimalPlayer::follow(const Path& path) {
+  if (data()->kind != AnKind::MONSTER) changePath();
+  walking(path);
 }
 
 void AnimalPlayer::beginWalk() {
@@ -89,7 +96,7 @@ bool AnimalPlayer::hasArrived() const {
 void AnimalPlayer::onMove() {
   const glm::vec2 step = glm::vec2(speed_.xSpeed, speed_.ySpeed) * the<Time>().fixedStep;
   // Arrival is judged without the mount: a faster one would pass the leg's end by too much, again and again.
-  const bool wouldSwing = speedFactor() > 2 && glm::length(step) >= glm::distance(_currentPoint, nextPoint_);
+  const bool wouldSwing = speedFactor() >= 2 && glm::length(step) >= glm::distance(_currentPoint, nextPoint_);
   setPosition(wouldSwing ? nextPoint_ : _currentPoint + step);
   speed_.update(_currentPoint);
 }
@@ -136,10 +143,10 @@ void AnimalPlayer::setPosition(glm::vec2 point) {
 }
 
 void AnimalPlayer::setTitlePoint(float px, float py, bool isStopMove) {
+  if (isStopMove) overtake();
   ThingPlayer::setTitlePoint(px, py, isStopMove);
   targetTilePoint = _currentPoint;
-  if (!model()) return;
-  if (isStopMove) return stopMove();
+  if (isStopMove && (model() || isMove_)) return stopMove();
   if (isPoint(nextPoint_)) speed_.setPoint(_currentPoint, nextPoint_);
 }
 

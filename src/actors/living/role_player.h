@@ -75,6 +75,7 @@ class RolePlayer : public UserPlayer, public IFollower {
   bool CanMove() const;  // as far as the player itself is concerned: see MoveUtil::canMove
   void moveTo(glm::vec2 end);
   void walking(const Path& paths) override;
+  void follow(const Path& path) override;  // no order arrives at its end
   void stopMove() override;
   void stopWalking() override;
   void setDirection(float direction) override;
@@ -83,6 +84,7 @@ class RolePlayer : public UserPlayer, public IFollower {
 
   // ---- exits and jump points (passages.cpp)
 
+  void leaveScene();      // ends whatever would go on in the next
   static bool& isExit();  // exits are armed: the player has been outside all of them
   bool checkJump();       // whether one has begun
   void StopJump() override;
@@ -90,6 +92,8 @@ class RolePlayer : public UserPlayer, public IFollower {
   // ---- fighting (attacks.cpp)
 
   FightControl& fight() const { return *fight_; }
+  void endMotion() override;
+  void pull(glm::vec2 target, int action) override;
   void Rush(glm::vec2 target, int action) override;
   void PlayRushing(glm::vec2 pos, int action, float delay) override;
   void attack(std::shared_ptr<AttackVO> vo) override;
@@ -132,7 +136,6 @@ class RolePlayer : public UserPlayer, public IFollower {
   float distanceTo(glm::vec2 point) const { return glm::distance(_currentPoint, point); }
   ThingPlayer* targetThing() const;
   bool hasLostTarget() const;
-  void cutWalk();
   void approach();
   void approachToRush();
   void arriveToFight();
@@ -144,6 +147,7 @@ class RolePlayer : public UserPlayer, public IFollower {
   void moveToServer(const Path& points);
   void reportStop();
   void handleAttackDisRangeEnd();
+  void endWalk(bool arrives);
   void endOrder(bool arrives);
 
   void checkExits();
@@ -155,7 +159,6 @@ class RolePlayer : public UserPlayer, public IFollower {
   int64_t selectId_ = 0;  // of what was tapped last
 
   WalkReports reports_;
-  bool isCut_ = false;         // the walk has lost its path to an order, and will end without arriving
   bool isTileBehind_ = false;  // `targetTilePoint` is still from before this walk
   bool sharesPath_ = false;
   int64_t lastJumpId_ = 0;  // of the jump point it came from; 0 once it has stood on none

@@ -16,6 +16,10 @@ void AnimationListener::onEnable() {
   if (model_) model_->RefreshAction();
 }
 
+void AnimationListener::onDisable() {
+  if (player_ && player_->animationListener() == this) player_->endUnseenAction();
+}
+
 void AnimationListener::OnAttack() {
   if (player_) player_->OnAttack();
   onAttack();

@@ -27,6 +27,7 @@ class AnimationListener : public Component {
   bool isUseTimeScal = false;
 
   void onEnable() override;
+  void onDisable() override;
 
  private:
   Ref<ModelWidget> model_;

@@ -20,6 +20,17 @@ namespace client {
 
 // ---- rushes
 
+void RolePlayer::endMotion() {
+  stopJob(Tick::to<&RolePlayer::RushToFight>(this));
+  UserPlayer::endMotion();
+}
+
+// No attack follows: the player hasn't asked for it.
+void RolePlayer::pull(glm::vec2 target, int action) {
+  UserPlayer::pull(target, action);
+  stopJob(Tick::to<&RolePlayer::RushToFight>(this));
+}
+
 // It ends one unit before the target, but not behind the player.
 void RolePlayer::Rush(glm::vec2 target, int action) {
   const float distance = distanceTo(target);

@@ -47,6 +47,11 @@ std::optional<glm::vec2> landingOf(const ScData& jump, int64_t cameFrom) {
 
 }  // namespace
 
+void RolePlayer::leaveScene() {
+  endMotion();
+  endUnseenAction();
+}
+
 void RolePlayer::checkExits() {
   if (gone() || the<ThingUtil>().exitDataList.empty()) return;
   const ExitData* exit = exitAt(targetTilePoint);

@@ -84,10 +84,7 @@ void PlayerProxy::rPlayerMove(const Proto50400109& reply, int errorCode) {
 }
 
 void PlayerProxy::rRushing(const Proto50400117& reply) {
-  RolePlayer* player = the<GlobalVar>().player.get();
-  if (reply.need_correct != 1 || !player || !recordOwnPlace(reply.pixel_x, reply.pixel_y)) return;
-  player->setPosition({reply.pixel_x, reply.pixel_y});
-  player->targetTilePoint = player->currentPoint();
+  if (reply.need_correct == 1) putOwnPlayerAt(reply.pixel_x, reply.pixel_y);
 }
 
 void PlayerProxy::rPlayerBlockPoint(const Proto50400121& reply) {

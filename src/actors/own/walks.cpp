@@ -2,6 +2,7 @@
 #include "actors/living/role_player.h"
 #include "actors/own/move_util.h"
 #include "actors/own/player_connect.h"
+#include "combat/auto_battle/hook_control.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
@@ -33,12 +34,20 @@ void RolePlayer::moveTo(glm::vec2 end) {
 
 void RolePlayer::walking(const Path& paths) {
   if (paths.empty()) return walkEnd();
-  if (isHeldByAttack() || !data() || isDead) return;
+  if (isHeldByAttack() || !data() || isDead || isJumping()) return;
+  endMotion();
   walkingPath = paths;
   sharesPath_ = true;
-  isCut_ = false;
   reports_.pathChanged();
   if (!isMove_) beginWalk();
+}
+
+void RolePlayer::follow(const Path& path) {
+  ++order_;
+  movingTarget_ = {};
+  endMotion();
+  if (isHeldByAttack()) WalkOrStand();
+  UserPlayer::follow(path);
 }
 
 void RolePlayer::startMove() {
@@ -48,19 +57,14 @@ void RolePlayer::startMove() {
 }
 
 void RolePlayer::stopMove() {
-  isCut_ = false;
   UserPlayer::stopMove();
   if (!Joystick::isLocation()) PlayerModel::OnStopMove();
 }
 
 void RolePlayer::stopWalking() {
+  if (isPoint(nextPoint_)) the<HookControl>().drops.interrupt();
   UserPlayer::stopWalking();
   targetPointAttackDis = noPoint;
-}
-
-void RolePlayer::cutWalk() {
-  isCut_ = isMove_;
-  stopWalking();
 }
 
 RolePlayer::Path& RolePlayer::sharedPath() {
@@ -92,12 +96,14 @@ void RolePlayer::handleAttackDisRangeEnd() {
   if (hasNext()) moveToServer({_currentPoint});
   if (!isStill(order)) return;
   changePath();
-  walkEnd();
+  endWalk(true);
 }
 
-void RolePlayer::walkEnd() {
+// A walk that has lost its path ends where that happened.
+void RolePlayer::walkEnd() { endWalk(isPoint(nextPoint_)); }
+
+void RolePlayer::endWalk(bool arrives) {
   const int64_t order = order_;
-  const bool arrives = !isCut_;
   UserPlayer::walkEnd();
   checkExits();  // the steps of a first or a last leg may not have seen where it leads
   if (isStill(order)) endOrder(arrives);

@@ -57,7 +57,8 @@ void UserPlayer::changeFightState(bool isForce) {
 void UserPlayer::startMove() {
   isMove_ = true;
   UpdateSpoor(false);
-  if (actionType != AnConst::Walk && !isXuanZhuan_) SetAction(AnConst::Walk, plain, true);
+  const bool spins = isXuanZhuan_ && IsAttacking();
+  if (actionType != AnConst::Walk && !spins) SetAction(AnConst::Walk, plain, true);
 }
 
 void UserPlayer::onMove() {
@@ -68,11 +69,14 @@ void UserPlayer::onMove() {
 void UserPlayer::stopMove() {
   isMove_ = false;
   stopWalking();
-  if (!model()) return;
+  if (!model()) {
+    if (actionType == AnConst::Walk) actionType = AnConst::Wait;  // for the next body
+    return;
+  }
   UpdateSpoor(false);
-  if (isXuanZhuan_) return;
   if (data() && data()->kind != AnKind::USER && Joystick::isLocation()) return;  // the stick's next walk follows
-  if (!isDead && !IsAttacking()) SetAction(AnConst::Wait, plain, true);
+  const bool isBusy = IsAttacking() || (motion_ && showsRush());
+  if (!isDead && !isBusy) SetAction(AnConst::Wait, plain, true);
 }
 
 void UserPlayer::SetStone(bool isStone) {

@@ -28,13 +28,24 @@ bool isFrameRateLow() { return the<GlobalVar>().fps < the<GlobalVar>().LESS_FPS;
 // ---- skills
 
 void UserPlayer::attack(std::shared_ptr<AttackVO> vo) {
-  if (anData()) anData()->attacking = vo;
   if (isRideOnMount()) JumpDownMount(true);
   const bool isSpin = vo->skillId == spinSkill;
   if (!isSpin) stopWalking();
-  if (!isXuanZhuan_) AnimalPlayer::attack(vo);
+  if (!isXuanZhuan_) {
+    AnimalPlayer::attack(vo);
+  } else if (!isSpin) {
+    return dropAttack();
+  } else if (attacking()) {
+    anData()->attacking = vo;
+  }
   const auto* attacker = dynamic_cast<UserPlayer*>(vo->attackPlayer.get());
   if (isSpin && attacker && attacker->isActive() && !isFrameRateLow()) OnAttack();
+}
+
+// A spin goes on instead.
+void UserPlayer::dropAttack() {
+  nextAttackVO = nullptr;
+  if (showsRush()) WalkOrStand();
 }
 
 void UserPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {
@@ -73,11 +84,11 @@ void UserPlayer::OnExitAnimation() {
 
 void UserPlayer::CheckXuanZhuanTime() {
   constexpr int spinAction = 10002;
-  if (std::exchange(isXuanZhuan_, false) && actionID() == spinAction) WalkOrStand();
+  if (std::exchange(isXuanZhuan_, false) && actionType == spinAction) WalkOrStand();
 }
 
 void UserPlayer::cancelSkill(int skillId, int flag) {
-  isXuanZhuan_ = false;
+  if (!attacking() || attacking()->skillId == skillId) isXuanZhuan_ = false;
   if (flag == 1) endAttackEffect();
   if (isDead) {
     actionType = AnConst::Dead;
@@ -115,18 +126,21 @@ void UserPlayer::PlaySkillInUI(const AttackVO& vo) {
 // ---- rushes
 
 void UserPlayer::PlayRushing(glm::vec2 pos, int action, float delay) {
-  if (!avatar()) return;
-  if (action != noAction) SetAction(action);
+  if (isDead) return;
+  if (isJumping()) endMotion();
+  if (action != noAction && avatar()) SetAction(action);
   AnimalPlayer::PlayRushing(pos, action, action == noAction ? delay : 0.25f);
 }
 
 void UserPlayer::OnCompleteRushing() {
   if (nextAttackVO && !isDead) return attack(nextAttackVO);
   if (isOwn()) SetSkillIsAttacking();
+  if (showsRush()) SetAction(AnConst::Wait, stanceOnFoot());
+}
+
+bool UserPlayer::showsRush() const {
   constexpr int rushOfCareer3 = 10003;
-  const bool showsRush =
-      actionType == AnConst::Rush || (actionType == rushOfCareer3 && usData() && usData()->career == 3);
-  if (showsRush) SetAction(AnConst::Wait, stanceOnFoot());
+  return actionType == AnConst::Rush || (actionType == rushOfCareer3 && usData() && usData()->career == 3);
 }
 
 // ---- what the server says of it

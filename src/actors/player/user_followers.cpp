@@ -21,7 +21,9 @@ void UserPlayer::AddFollower(AnimalPlayer& follower) {
   if (hadAnotherId) return;
   follower.owner = this;
   follower.inView = true;
-  IsShieldFollower(follower) ? follower.SetActive(false) : follower.refreshModel();
+  if (IsShieldFollower(follower)) return follower.SetActive(false);
+  if (isActive()) follower.SetActive(true);  // it may have been hidden with its leader
+  follower.refreshModel();
 }
 
 void UserPlayer::RemoveFollower(AnimalPlayer& follower) {

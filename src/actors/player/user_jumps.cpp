@@ -31,8 +31,12 @@ std::shared_ptr<ScData> jumpPointOf(int64_t id) {
 }  // namespace
 
 void UserPlayer::PlayJump(int64_t jumpId, int step, glm::vec2 end, bool showAction) {
-  if (!avatar() || step < 1 || step > std::ssize(secondsOfJumpStep)) return;
+  if (step < 1 || step > std::ssize(secondsOfJumpStep)) return;
   if (!MathUtil::isFinite(end)) return logError("A player can't jump to ({}, {})", end.x, end.y);
+  if (!avatar()) return setTitlePoint(end.x, end.y, true);
+  const glm::vec3 from = avatar()->position();
+  landing_ = currentPoint();
+  endMotion();
   setJumping(true);
   stopMove();
   if (isRideOnMount()) JumpDownMount(false);
@@ -41,12 +45,12 @@ void UserPlayer::PlayJump(int64_t jumpId, int step, glm::vec2 end, bool showActi
   if (!avatar()) return;
 
   const auto point = jumpPointOf(jumpId);
-  const glm::vec3 from = avatar()->position(), to = Utils::GetGround({end.x, from.y, end.y});
+  const glm::vec3 to = Utils::GetGround({end.x, from.y, end.y});
   const glm::vec3 apex = (from + to) / 2.0f - glm::vec3(0, point ? point->height : 1, 0);
-  if (jump_) jump_->kill();  // its landing would end this one
-  jump_ = &the<Tweens>()
-               .moveAlong(*avatar(), {from, apex, to}, secondsOfJumpStep[step - 1])
-               .whenComplete(Callback<void()>::to<&UserPlayer::StopJump>(this));
+  motion_ = &the<Tweens>()
+                 .moveAlong(*avatar(), {from, apex, to}, secondsOfJumpStep[step - 1])
+                 .whenComplete(Callback<void()>::to<&UserPlayer::StopJump>(this));
+  landing_ = end;
   jumpStep = step;
   setDirection(MathUtil::getDirectionByPoint(currentPoint(), end));
   playJumpEffects(step, point && point->landings().isList());
@@ -71,10 +75,28 @@ void UserPlayer::StopJump() {
   if (!avatar()) return;
   const glm::vec2 landing = getCurrPos();
   setTitlePoint(landing.x, landing.y, false);
-  setJumping(false);
-  if (usData()) HideEffect(usData()->jumpFxPath());
+  endJump();
   if (!isOwn()) remountSoon();  // the own player may jump on
   if (!isDead) SetAction(AnConst::Wait);
+}
+
+void UserPlayer::endJump() {
+  if (motion_) motion_->kill();
+  setJumping(false);
+  if (usData()) HideEffect(usData()->jumpFxPath());
+}
+
+// A jump that is broken off counts as having led to its end.
+void UserPlayer::endMotion() {
+  const bool isShown = actionType == AnConst::Jump || (motion_ && showsRush());
+  if (isJumping()) {
+    _currentPoint = landing_;
+    jumpStep = 0;
+    endJump();
+    remountSoon();
+  }
+  AnimalPlayer::endMotion();
+  if (isShown && !isDead) SetAction(AnConst::Wait, stanceOnFoot());
 }
 
 void UserPlayer::remountSoon() {

@@ -33,7 +33,12 @@ UsData* UserPlayer::usData() const { return dynamic_cast<UsData*>(data().get());
 void UserPlayer::setData(std::shared_ptr<ThingData> data) {
   AnimalPlayer::setData(std::move(data));
   const AnData* living = anData();
-  if (living && living->hp <= 0) living->kind == AnKind::USER ? HaveDead() : checkDead();
+  if (!living || living->hp > 0) return;
+  if (living->kind != AnKind::USER) {
+    checkDead();
+  } else if (living->isLifeless()) {
+    HaveDead();
+  }
 }
 
 void UserPlayer::refreshModel() {

@@ -48,7 +48,8 @@ class UserPlayer : public AnimalPlayer {
   // ---- jumps (user_jumps.cpp)
 
   void PlayJump(int64_t jumpId, int step, glm::vec2 end, bool showAction);  // steps go from 1 to 4
-  virtual void StopJump();
+  virtual void StopJump();                                                  // it has landed
+  void endMotion() override;
 
   int jumpStep = 0;  // of the last one
 
@@ -170,6 +171,9 @@ class UserPlayer : public AnimalPlayer {
   int passActionOn(int actionType, int actionTypeIdx);
 
   void playJumpEffects(int step, bool hasSeveralTargets);
+  void endJump();
+  void dropAttack();
+  bool showsRush() const;
   void CheckXuanZhuanTime();
 
   void showLayer(const std::string& type, bool isShow);
@@ -206,7 +210,7 @@ class UserPlayer : public AnimalPlayer {
     bool titleTakenOff = false;
   } plate_;
   Petrification petrification_{*this};
-  Ref<Tween> jump_;
+  glm::vec2 landing_{0};                  // of the present jump
   std::weak_ptr<AttackVO> shieldedCast_;  // an attack without its cast effect, whose end it would wait for
 };
 

@@ -66,7 +66,8 @@ bool DropItemThing::isCanPickup() const {
 
 void DropItemThing::frameScript() {
   const RolePlayer* player = the<GlobalVar>().player.get();
-  if (!player || glm::distance(player->currentPoint(), currentPoint()) >= 0.6f || !isCanPickup()) return;
+  if (!player || player->isDead || glm::distance(player->currentPoint(), currentPoint()) >= 0.6f || !isCanPickup())
+    return;
   if (the<GlobalVar>().hooking && !the<HookControl>().isPause && color < the<HookUtil>().autoPickUp) return;
   if (itemData()->dropItemType != DropItemData::money && !LuaUtil::canPutInto(data()->cid)) return;
   stop();

@@ -20,11 +20,9 @@ struct ExitSwitch {
   bool on = true;
 };
 
-// While it departs, the own player is hidden and has no skills.
-void setPlayerDeparting(bool departing) {
-  the<FightConfig>().canUseSkill = !departing;
-  const RolePlayer* player = the<GlobalVar>().player.get();
-  if (player && player->avatar()) player->avatar()->setActive(!departing);
+void setAway(const RolePlayer& player, bool isAway) {
+  the<FightConfig>().canUseSkill = !isAway;
+  if (player.avatar()) player.avatar()->setActive(!isAway);
 }
 
 }  // namespace
@@ -54,8 +52,15 @@ void ExitEffect::OnLoad(TemplateAsset&) {
 }
 
 void ExitEffect::OnError() {
+  const bool waits = std::exchange(isPlay_, false);
   ThingPlayer::OnError();
-  if (!isLoading() && std::exchange(isPlay_, false)) depart();
+  isPlay_ = waits && isLoading();
+  if (waits && !isPlay_) depart();
+}
+
+void ExitEffect::Unload() {
+  if (std::exchange(isPlay_, false)) endDeparture();
+  ThingPlayer::Unload();
 }
 
 void ExitEffect::showPart(std::string_view name) {
@@ -66,9 +71,10 @@ void ExitEffect::showPart(std::string_view name) {
 
 void ExitEffect::playExit() {
   if (!showEffect() || gone()) return;
-  if (RolePlayer* player = the<GlobalVar>().player.get()) player->stopWalking();
+  departing_ = the<GlobalVar>().player;
+  if (departing_) departing_->stopWalking();
   isPlay_ = false;
-  setPlayerDeparting(true);
+  if (departing_) setAway(*departing_, true);
   if (onEnter) return onEnter(this);
 
   if (FuBenUtil::isOneWaySending()) {
@@ -96,8 +102,12 @@ void ExitEffect::playInto() {
   startJob(10, 1, Tick::to<&ExitEffect::playOver>(this));
 }
 
+void ExitEffect::endDeparture() {
+  if (const RolePlayer* player = std::exchange(departing_, nullptr).get()) setAway(*player, false);
+}
+
 void ExitEffect::playOver() {
-  setPlayerDeparting(false);
+  endDeparture();
   the<WorldMapUtil>().continueRoute();
   RolePlayer::isExit() = false;
 }
@@ -107,7 +117,7 @@ void ExitEffect::tearDown() {
   stopJob(Tick::to<&ExitEffect::changeScene>(this));
   stopJob(Tick::to<&ExitEffect::playOver>(this));
   ThingPlayer::tearDown();
-  setPlayerDeparting(false);
+  endDeparture();
 }
 
 void ExitEffect::forgetScripts() {

@@ -3,6 +3,8 @@
 
 namespace client {
 
+class RolePlayer;
+
 // The portal of an exit, through which the own player leaves the scene and arrives in it.
 class ExitEffect : public ThingPlayer {
  public:
@@ -12,6 +14,7 @@ class ExitEffect : public ThingPlayer {
   void playExit();  // hides the player, blocks its skills, and asks for the scene behind the exit
   void playInto();
   void changeScene();
+  void Unload() override;
 
   Callback<void(ExitEffect*)> onEnter;  // the scripts' own departure, once the player is hidden
 
@@ -27,9 +30,11 @@ class ExitEffect : public ThingPlayer {
  private:
   void depart();
   void playOver();
+  void endDeparture();
   void showPart(std::string_view name);
 
-  bool isPlay_ = false;  // a departure waits for the portal
+  bool isPlay_ = false;        // a departure waits for the portal
+  Ref<RolePlayer> departing_;  // hidden, and without skills, until the departure ends
 };
 
 void describe(Class<ExitEffect> c);

@@ -60,7 +60,7 @@ void ThingPlayer::onEnterView() {
   if (!IsLoad(true)) return LoadModel();
   if (!model() || !animator()) return;
   const auto* living = dynamic_cast<const AnData*>(data_.get());
-  if (living && living->hp == 0 && living->maxHp != 0) {
+  if (living && living->isLifeless()) {
     animator()->jumpToEnd("dead");
   } else {
     EnterViewActionState();

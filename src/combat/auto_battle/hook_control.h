@@ -23,7 +23,8 @@ class HookControl : public Object {
   void Stop();
   void Pause();  // the player steers
   void Resume();
-  void resumeSoon();  // in three seconds, unless the player steers again
+  void resumeSoon();      // in three seconds, unless the player steers again
+  void resumeWhenIdle();  // the same, but not while the player walks or jumps
   void Reset(bool isResetDropThing);
   void endWorld();
 
@@ -55,6 +56,7 @@ class HookControl : public Object {
 
  private:
   void OnHooking();
+  void resumeIfIdle();
   void startLoop();
   void stopLoop();
   void takeEquippedSkills();

@@ -139,10 +139,6 @@ void FightControl::onAttackTimer() {
 }
 
 bool FightControl::isBusy() {
-  if (_player->nextAttackVO && _player->actionType == AnConst::Wait) {  // no end of an action will start that one
-    _player->nextAttackVO = nullptr;
-    if (AnData* living = _player->anData()) living->attacking = nullptr;
-  }
   const float lasts = the<SkillConfig>().row(_lastSkill)->lastTime(_attack_step);
   return the<Clock>().seconds() - lastAttackTime <= lasts || _player->nextAttackVO;
 }
@@ -156,7 +152,7 @@ int FightControl::countStep() {
 
 void FightControl::playerAttack(int step) {
   const auto point = aimedPoint();
-  if (!_player || !point) return;
+  if (!_player || _player->isDead || !point) return;
   const ThingPlayer* object = objectIn(_target);
   _lastSkill = currSkill.kid;
   if (object && canCollect(object->data().get())) {

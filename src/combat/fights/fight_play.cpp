@@ -121,7 +121,11 @@ void FightPlay::playSkill(std::shared_ptr<AttackVO> vo) {
   }
   if (!fillSkillData(*vo)) return;
   AnimalPlayer& attacker = *vo->attackPlayer;
-  if (attacker.attacking() && attacker.actionType > AnConst::Walk && attacker.actionType != AnConst::Injury) {
+  if (attacker.isDead) return;
+  const auto* player = dynamic_cast<const UserPlayer*>(&attacker);
+  const auto current = attacker.attacking();
+  const bool spinsOn = current && player && !player->CanAttack() && vo->skillId == current->skillId;
+  if (current && !spinsOn && attacker.actionType > AnConst::Walk && attacker.actionType != AnConst::Injury) {
     attacker.nextAttackVO = std::move(vo);
   } else {
     attacker.attack(std::move(vo));

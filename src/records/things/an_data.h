@@ -12,7 +12,7 @@ class AnData : public ThingData {
   int lvl = 0;
   double hp = 1;
   int mp = 0;
-  double maxHp = 0;
+  double maxHp = 0;  // 0: it can't be killed
   int maxMp = 0;
   int attack = 0, attack_lower = 0, attack_upper = 0;
   int defence = 0, defence_lower = 0, defence_upper = 0;
@@ -38,6 +38,8 @@ class AnData : public ThingData {
   int deadSoundType = 0;
   double damage = 0, reduction = 0;
   int camp_id = 0;
+
+  bool isLifeless() const { return hp <= 0 && maxHp > 0; }
 };
 void describe(Class<AnData> c);
 

@@ -47,17 +47,17 @@ void onPlayerJump(const Proto80400210& notice) {
 
 void onUserRushing(const Proto80400225& notice) {
   auto* animal = the<ThingUtil>().get<AnimalPlayer>(notice.mover_id);
-  if (!animal || !animal->animator() || the<PlayerData>().isRole(notice.attack_id)) return;
-  const glm::vec2 end = pushedPoint(notice);
-  if (animal == the<GlobalVar>().player.get()) animal->_currentPoint = end;
-  constexpr int keepsItsAction = -1;
-  animal->PlayRushing(end, notice.dart_type == 1 ? AnConst::Rush : keepsItsAction, 0.05f);
+  if (!animal || the<PlayerData>().isRole(notice.attack_id)) return;
+  animal->pull(pushedPoint(notice), notice.dart_type == 1 ? AnConst::Rush : AnimalPlayer::noAction);
 }
 
 // A skill has moved its caster and its targets.
 void OnThingPosition2(const Proto80400384& notice) {
   auto place = [](const ProtoIDCoord& at) {
-    if (auto* animal = the<ThingUtil>().get<AnimalPlayer>(at.id)) animal->setTitlePoint(at.pixel_x, at.pixel_y, false);
+    auto* animal = the<ThingUtil>().get<AnimalPlayer>(at.id);
+    if (!animal) return;
+    if (!the<PlayerData>().isRole(at.id)) animal->overtake();  // the own player has told the server of its motion
+    animal->setTitlePoint(at.pixel_x, at.pixel_y, false);
   };
   if (notice.release != ProtoIDCoord()) place(notice.release);
   for (const ProtoIDCoord& target : notice.targets) place(target);

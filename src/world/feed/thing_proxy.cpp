@@ -59,9 +59,10 @@ void ThingProxy::onUpdateCollectState(const Proto80400320& notice) {
   if (notice.state == 1) {
     collectPlayer_ = dynamic_cast<UserPlayer*>(thing);
     FrameTimerManager::frames().add(2, 5, Tick::to<&ThingProxy::DelaySetCollection>(this));
-  } else if (thing->actionType == AnConst::Collect) {
-    thing->SetAction(AnConst::Wait);
+    return;
   }
+  if (collectPlayer_.get() == thing) collectPlayer_ = nullptr;
+  if (thing->actionType == AnConst::Collect) thing->SetAction(AnConst::Wait);
 }
 
 void ThingProxy::DelaySetCollection() {

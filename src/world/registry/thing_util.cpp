@@ -167,8 +167,7 @@ void ThingUtil::thingMove(int64_t roleId, const std::vector<glm::vec2>& points, 
     animal->setDirection(direction);
     animal->changePath();
   } else if (animal->inView && animal->isInitComplete) {
-    if (animal->data()->kind != AnKind::MONSTER) animal->changePath();
-    animal->walking(points);
+    animal->follow(points);
   } else {
     animal->data()->dir = direction;
     animal->setTitlePoint(points.back().x, points.back().y, true);
@@ -238,7 +237,10 @@ void ThingUtil::SetWatchingStatue() {
 void ThingUtil::ShowAllExitEffect(bool show) {
   ExitEffect::showEffect() = show;
   for (const auto& data : std::vector(exitDataList)) {
-    if (auto* exit = data ? get<ExitEffect>(data->roleId) : nullptr) exit->SetActive(show);
+    auto* exit = data ? get<ExitEffect>(data->roleId) : nullptr;
+    if (!exit) continue;
+    exit->SetActive(show);
+    if (show && exit->inView && !exit->IsLoad(true)) exit->LoadModel();
   }
 }
 

@@ -74,18 +74,19 @@ std::shared_ptr<NpcData> npcRecord(const std::string& id, const Json& placement,
 // ---- filling and emptying
 
 void ThingContainer::sceneChanged(bool isReSound) {
-  const int scene = disposals_;
+  const int fill = ++fills_;
   the<ThingUtil>().exitDataList.clear();
   genrateExit();
-  if (scene == disposals_) genrateNpc();
-  if (scene == disposals_ && isReSound) genrateSound();
-  if (scene == disposals_) genrateEffect(true);
+  if (fill == fills_) genrateNpc();
+  if (fill == fills_ && isReSound) genrateSound();
+  if (fill == fills_) genrateEffect(true);
   RolePlayer* player = the<GlobalVar>().player.get();
   if (player && player->avatar()) player->changeTitleColor();
 }
 
 void ThingContainer::dispose() {
-  ++disposals_;
+  ++fills_;
+  ++effectFills_;
   sceneEffectClear();
   jumpDataList.clear();
   the<ThingUtil>().removeAll();
@@ -93,8 +94,8 @@ void ThingContainer::dispose() {
 
 void ThingContainer::genrateExit() {
   const Json exits = entryIn(the<ConfigManager>().table("scene"), the<PlayerData>().sceneId())["exits"];
-  const int scene = disposals_;
-  for (size_t i = 0; i < exits.items().size() && scene == disposals_; ++i) {
+  const int fill = fills_;
+  for (size_t i = 0; i < exits.items().size() && fill == fills_; ++i) {
     guarded("An exit of the scene", [&] { the<ThingUtil>().addExitEffect(exitRecord(exits[i], 50 + i)); });
   }
 }
@@ -102,8 +103,8 @@ void ThingContainer::genrateExit() {
 void ThingContainer::genrateNpc() {
   const Json npcs = MapUtil::getNpcs(the<PlayerData>().sceneId());
   const Json robots = npcs.isMap() ? the<ConfigManager>().table("robot") : Json();
-  const int scene = disposals_;
-  for (size_t i = 0; i < npcs.entries().size() && scene == disposals_; ++i) {
+  const int fill = fills_;
+  for (size_t i = 0; i < npcs.entries().size() && fill == fills_; ++i) {
     const Json::Entry npc = npcs.entries()[i];
     guarded("An NPC of the scene", [&] { the<ThingUtil>().addNpc(npcRecord(npc.key.toText(), npc.value, robots)); });
   }
@@ -133,6 +134,7 @@ void ThingContainer::genrateSequenceEffect() {
 
 void ThingContainer::genrateEffect(bool isSceneEffect) {
   enum Type { ambient = 0, jumpPoint = 1, object = 4 };
+  const int fill = ++effectFills_;
   jumpDataList.clear();
   const bool withAmbient = isSceneEffect && !the<SettingData>().isShieldSceneEffect;
   if (isSceneEffect) {
@@ -140,8 +142,7 @@ void ThingContainer::genrateEffect(bool isSceneEffect) {
     sceneEffectIsInit_ = withAmbient;
   }
   const Json entries = MapUtil::getEffects(the<PlayerData>().sceneId());
-  const int scene = disposals_;
-  for (size_t i = 0; i < entries.items().size() && scene == disposals_; ++i) {
+  for (size_t i = 0; i < entries.items().size() && fill == effectFills_; ++i) {
     const Json entry = entries[i];
     const int type = intIn(entry["type"]);
     if (type == ambient && withAmbient) guarded("AddSceneEffect error ", [&] { AddSceneEffect(entry); });

@@ -48,7 +48,8 @@ class ThingContainer : public Object {
   void sceneEffectTick();
   void sceneEffectClear();
 
-  int disposals_ = 0;  // a script that hears of a new object may change the scene: that ends the fill
+  // A script that hears of a new object may change the scene or have it filled anew: that ends the fill.
+  int fills_ = 0, effectFills_ = 0;
   bool sceneEffectIsInit_ = true;
   std::vector<std::shared_ptr<SceneEffectData>> sceneEffectList_;
   size_t bucket_ = 0;

@@ -4,7 +4,6 @@
 //   SEED=7 MINUTES=60 build/test/test_app --gtest_filter='RandomPlay.*'
 #include <sanitizer/allocator_interface.h>
 
-#include <cstdlib>
 #include <functional>
 #include <set>
 
@@ -34,6 +33,7 @@
 #include "resources/resource_manager.h"
 #include "tests/answer_from_disk.h"
 #include "tests/sample_folder.h"
+#include "tests/setting.h"
 #include "tests/ui/count_nodes.h"
 #include "tests/waiting.h"
 #include "ui/data_utils.h"
@@ -42,8 +42,6 @@ namespace client {
 namespace {
 
 namespace fs = std::filesystem;
-
-int setting(const char* name, int otherwise) { return std::getenv(name) ? std::atoi(std::getenv(name)) : otherwise; }
 
 // A stick in the lower left corner, and a mini-map.
 constexpr auto hud = R"({"layer": 5, "children": [
