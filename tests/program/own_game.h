@@ -107,7 +107,7 @@ struct OwnGame {
     if (!file.empty()) append(file, text);
     if (file.ends_with(".py")) {
       std::filesystem::create_directories(game + "/content/Mpt");
-      EXPECT_EQ(std::system(("python3 " + game + "/" + file).c_str()), 0);
+      EXPECT_EQ(std::system(("python3 '" + game + "/" + file + "'").c_str()), 0);
     }
   }
 
