@@ -27,7 +27,8 @@ void measureRequests() {
           for (int i = 0; i < count; ++i) send();
         });
   };
-  compare("a notification to its request on the socket", timeOf([] { notify("sFubenMopup", 5); }), "sent directly",
+  compare("a notification to its request on the socket",
+          timeOf([] { AppFacade::Instance().SendNotification("sFubenMopup", 5); }), "sent directly",
           timeOf([] { sendRequest(Proto11401202{.script_sort = 5}); }));
 }
 

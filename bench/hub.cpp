@@ -5,7 +5,6 @@
 
 #include "bench/bench.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 
 namespace {
 using namespace client;
@@ -18,6 +17,7 @@ struct WalkCommand {
 const Bench hub{
     "hub", [] {
       constexpr int count = 100'000;
+      constexpr auto oneCommand = "sFubenTeamInfo";
       Services services;
       std::unordered_map<std::string, std::vector<std::function<void(const std::string&, int)>>> functions;
       the<AppFacade>().registerCommands = [&](AppFacade& facade) {
@@ -26,15 +26,15 @@ const Bench hub{
           facade.RegisterCommand<WalkCommand>("sFubenTeam" + std::to_string(i));
           functions["sFubenTeam" + std::to_string(i)].push_back([](const std::string&, int body) { walked += body; });
         }
-        facade.RegisterCommand<WalkCommand>(NotiConst::S_FUBEN_TEAM_INFO);
-        functions[NotiConst::S_FUBEN_TEAM_INFO].push_back([](const std::string&, int body) { walked += body; });
+        facade.RegisterCommand<WalkCommand>(oneCommand);
+        functions[oneCommand].push_back([](const std::string&, int body) { walked += body; });
       };
       double ours = nanoseconds(count, [] {
-        for (int i = 0; i < count; ++i) AppFacade::Instance().SendNotification(NotiConst::S_FUBEN_TEAM_INFO, i);
+        for (int i = 0; i < count; ++i) AppFacade::Instance().SendNotification(oneCommand, i);
       });
       double theirs = nanoseconds(count, [&] {
         for (int i = 0; i < count; ++i) {
-          std::string name = NotiConst::S_FUBEN_TEAM_INFO;
+          std::string name = oneCommand;
           for (auto& function : functions.at(name)) function(name, i);
         }
       });

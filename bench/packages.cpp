@@ -96,6 +96,7 @@ void readAssets() {
   TemporaryFolder folder;
   std::vector<PackedFile> files;
   for (int i = 0; i < count; ++i) files.push_back({std::to_string(i) + ".bytes", std::string(500, char('a' + i % 26))});
+  the<Application>().packageStore = folder.path();
   const std::string path = folder / "small.ab";
   writePackage(path, files);
 

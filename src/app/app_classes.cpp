@@ -5,7 +5,7 @@
 #include "core/application/game_manager.h"
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_platform.h"
-#include "core/hub/notify.h"
+#include "core/hub/alert_line.h"
 #include "core/scripts/lua_util.h"
 #include "engine/classes/classes.h"
 

@@ -9,12 +9,11 @@
 #include <stdexcept>
 
 #include "core/application/game_manager.h"
-#include "core/environment/client_file.h"
 #include "engine/classes/class.h"
 #include "engine/classes/classes.h"
 #include "engine/clock.h"
 #include "engine/device/application.h"
-#include "engine/files/files.h"
+#include "engine/device/client_files.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
 #include "engine/random.h"
@@ -96,7 +95,7 @@ std::string Util::md5(const std::string& text) {
 
 std::string Util::md5file(const std::string& file) {
   try {
-    return md5(readFile(readableFile(file)));
+    return md5(ClientFiles().read(file));
   } catch (const std::exception& failure) {
     throw std::runtime_error(std::string("md5file() fail, error:") + failure.what());
   }
@@ -111,7 +110,8 @@ Util::Dictionary Util::MergeDic(Dictionary dic1, const Dictionary& dic2) {
 
 void Util::ClearChild(const Node* node) {
   if (!node) return;
-  for (size_t i = node->children().size(); i-- > 0;) node->children()[i]->destroy();
+  const auto children = node->childrenNow();
+  for (size_t i = children.size(); i-- > 0;) children[i]->destroy();
 }
 
 TemplateAsset* Util::LoadPrefab(const std::string& name) {

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "core/scripts/win_param.h"
 #include "core/util.h"
@@ -70,11 +71,13 @@ void withInput(std::string_view place, const Callback<void()>& work) {
 // ---- what handlers do with the answers
 
 void openWindow(const char* name, int tab, Value data) {
-  notify(NotiConst::MENU_OPEN, std::make_shared<WinParam>(name, tab, WinParam::ACTION_OPEN, std::move(data)));
+  AppFacade::Instance().SendNotification(NotiConst::MENU_OPEN,
+                                         std::make_shared<WinParam>(name, tab, WinParam::ACTION_OPEN, std::move(data)));
 }
 
 void closeWindow(const char* name, int tab) {
-  notify(NotiConst::MENU_OPEN, std::make_shared<WinParam>(name, tab, WinParam::ACTION_CLOSE));
+  AppFacade::Instance().SendNotification(NotiConst::MENU_OPEN,
+                                         std::make_shared<WinParam>(name, tab, WinParam::ACTION_CLOSE));
 }
 
 }  // namespace client

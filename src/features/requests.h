@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "core/hub/alert_line.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/notify.h"
 #include "net/network_manager.h"
 
 namespace client {

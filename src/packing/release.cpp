@@ -17,9 +17,11 @@ namespace client {
 namespace fs = std::filesystem;
 namespace {
 
-// What the client needs before the login. The rest comes while the player is in the game.
+// What the client needs before the login. The rest comes while the player is in the game, where a map would be too
+// late: it is read only once, when its scene begins.
 bool isForeground(const std::string& package) {
-  return package.starts_with("lua/") || package.starts_with("manifest/") || package.starts_with("ui/");
+  return package.starts_with("lua/") || package.starts_with("manifest/") || package.starts_with("mpt/") ||
+         package.starts_with("ui/");
 }
 
 bool hasPackages(const fs::path& root) {

@@ -12,7 +12,6 @@
 #include "core/environment/runtime_environment.h"
 #include "engine/device/application.h"
 #include "engine/objects/services.h"
-#include "engine/sound/microphone.h"
 #include "engine/texts/byte_order_mark.h"
 #include "engine/texts/number_text.h"
 #include "engine/texts/trimmed.h"
@@ -99,7 +98,7 @@ const std::map<std::string_view, Place> places{
     {"memory", set<&Application::systemMemory>},
     {"screen width", set<&Application::screenWidth>},
     {"screen height", set<&Application::screenHeight>},
-    {"microphone", set<&engine::Microphone::file>},
+    {"microphone", set<&Application::microphone>},
     {"orientation", set<&Application::orientation>},
     {"center server", set<&RuntimeEnvironment::centerServerUrl>},
     {"resource server", set<&RuntimeEnvironment::resServerUrl>},

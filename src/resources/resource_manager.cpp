@@ -1,6 +1,5 @@
 #include "resources/resource_manager.h"
 
-#include <filesystem>
 #include <stdexcept>
 #include <utility>
 
@@ -9,6 +8,7 @@
 #include "core/hub/app_facade.h"
 #include "core/tables/config_manager.h"
 #include "engine/classes/class.h"
+#include "engine/device/client_files.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
 #include "engine/script/script_log.h"
@@ -78,7 +78,7 @@ void ResourceManager::onCreate() {
   scripts.openPackage = [](const std::string& package) { return Instance().openScripts(package); };
   scripts.hasPackage = [](const std::string& package) {
     return (the<InlayFiles>().known && the<StoredFiles>().lists(package)) ||
-           std::filesystem::exists(the<ResourceCommon>().GetAssetBundlePath(package));
+           ClientFiles().exists(the<ResourceCommon>().GetAssetBundlePath(package));
   };
   scripts.useInstalledCopy = [](const std::string& package, bool damaged) {
     if (damaged) the<StoredFiles>().forget(package);

@@ -16,7 +16,6 @@ std::string UrlManager::GetAudioPath(const std::string& id) {
 std::string UrlManager::GetRealResourcesRootPath(const std::string& file) {
   auto& common = the<ResourceCommon>();
   std::string path = common.GetAssetBundlePath(file);
-  if (path.empty()) return {};
   bool isInstalled = path.starts_with(common.INLAY_AB_PATH() + "/");
   if (!PlatformUtility::IsAndroid() || !isInstalled) return "file://" + path;
   // There what was installed is one archive.

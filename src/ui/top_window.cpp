@@ -11,9 +11,7 @@ Node& makeTopWindow(ResourceManagerAB& packages, const std::string& path, int de
   auto* stored = dynamic_cast<TemplateAsset*>(packages.LoadSync(path, ResourceType::UI));
   Node& window = stored ? stored->nodes.make() : scenes.make(path);
   window.setParent(scenes.find("MainUIRoot/MainUILayer5"), false);
-  window.setPosition({0, 0, 0});
-  window.setAngles({0, 0, 0});
-  window.setScale({1, 1, 1});
+  window.resetPlace();
   the<RenderUtility>().NormalizePanelDepths(window, depth);
   return window;
 }

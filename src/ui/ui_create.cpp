@@ -60,8 +60,7 @@ Sprite& UICreate::createUISprite(Node& p, const std::string& spriteName, float x
   if (!atlas) {
     atlas = MyUISettings::atlasWith(spriteName, {common.commonAtlas, common.mainAtls, common.atlas, common.atlas2});
   }
-  Sprite* sprite = isSelf ? p.get<Sprite>() : nullptr;
-  if (!sprite) sprite = isSelf ? &p.add<Sprite>() : &create<Sprite>(&p, x, y, 0);
+  Sprite* sprite = isSelf ? &p.getOrAdd<Sprite>() : &create<Sprite>(&p, x, y, 0);
   sprite->node().name = spriteName;
   sprite->setDepth(0);
   if (atlas) {

@@ -15,9 +15,9 @@ class ModelEffect;
 // The effect on the ground where the player has tapped.
 class ClickMarker {
  public:
-  void build();  // in place of an earlier one
+  void build();  // in place of an earlier marker
   void remove();
-  void show(bool isActive, glm::vec2 point);  // from its beginning
+  void show(bool isActive, glm::vec2 point);  // plays the effect from its beginning
 
  private:
   Ref<Node> effectPos_;

@@ -17,7 +17,7 @@ struct Direction2D {
   static constexpr glm::quat LEFT_UP{0, 0.9f, 0, -0.4f};
   static constexpr glm::quat TITLE_RATATION{-0.3f, 0.9f, 0, 0};  // of name plates
 
-  // Of a model that is turned around the vertical axis. One that looks in the direction d has a yaw of -d.
+  // The rotation of a model around the vertical axis. A model that looks in the direction d has a yaw of -d.
   static glm::quat facing(float yaw) {
     return glm::angleAxis(glm::radians(yaw), glm::vec3(0, 1, 0)) * glm::normalize(RIGHT);
   }

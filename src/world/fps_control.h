@@ -15,7 +15,7 @@ class FpsControl : public Component {
  private:
   // A stretch of time, and how many of its measurements were slow.
   struct Window {
-    bool endsSlow(double now);  // when it is over it begins again
+    bool endsSlow(double now);  // true at the end of a window that had too many; the next one begins then
     double seconds;
     int tooMany;
     double begin = 0;

@@ -48,8 +48,7 @@ void GameWorld::initCamera() {
   if (!camera) return;
   camera->setEnabled(true);
   camera->farClip = defaultFarClip;
-  cameraViewHandle_ = camera->node().get<CameraViewHandle>();
-  if (!cameraViewHandle_) cameraViewHandle_ = &camera->node().add<CameraViewHandle>();
+  cameraViewHandle_ = &camera->node().getOrAdd<CameraViewHandle>();
   cameraViewHandle_->initData();
 }
 

@@ -19,9 +19,9 @@ class GameWorld : public Object {
   static constexpr int CAMERA_SIZE = 340;
   static constexpr float NPC_RANGE = 8, MONSTER_RANGE = 8;
 
-  void init();  // begins to load the own role's scene; also again, without `destroy`
+  void init();  // begins to load the own role's scene; may be called again without `destroy`
   void destroy();
-  bool isInitialize() const { return isInitialize_; }  // its first scene has loaded
+  bool isInitialize() const { return isInitialize_; }  // whether its first scene has loaded
 
   // ---- scenes (game_world_scenes.cpp). Each change tells "GAME_LeaveMap" at once and "GAME_EnterMap" at its end.
 
@@ -35,7 +35,7 @@ class GameWorld : public Object {
   // ---- the own player's walks (game_world_walks.cpp)
 
   void onClick(glm::vec2 screenPoint);  // a tap that no window took
-  void handleJoyRequests();             // at every tick
+  void handleJoyRequests();             // every tick: the stick moves the player
   void moveTo(glm::vec2 endPoint);      // finds the path and starts on it
   void moveToForMiniMap(glm::vec2 endPoint);
   void ActiveArrow(bool isActive, float x, float y) { marker_.show(isActive, {x, y}); }
@@ -46,9 +46,9 @@ class GameWorld : public Object {
 
   void initCamera();
   // Whether the camera sees some of a sphere.
-  bool isInView(float x, float z, float radius) const;  // one on the ground
+  bool isInView(float x, float z, float radius) const;  // a sphere on the ground
   bool isInView2(glm::vec3 center, float radius) const { return zFrustum.IsZFrustumInSphere(center, radius); }
-  void CalcZFrustumPanel();  // after the camera has moved, turned or zoomed
+  void CalcZFrustumPanel();  // to be called after the camera has moved, turned or zoomed
   CameraViewHandle* getCameraViewHandle() const { return cameraViewHandle_.get(); }  // null without a camera
 
   CameraZFrustum zFrustum;
@@ -76,12 +76,12 @@ class GameWorld : public Object {
   // What a scene change or a quick dungeon's switch has left to do ends with these.
   std::unique_ptr<Object> change_, quickSwitch_;
   bool isInitialize_ = false;
-  Ref<RolePlayer> rolePlayer_;  // from its first scene on
+  Ref<RolePlayer> rolePlayer_;  // set from the stay's first scene on
   ThingContainer container_;
   ClickMarker marker_;
   Ref<CameraViewHandle> cameraViewHandle_;
-  Ref<FpsControl> fpsControl_;  // only the first world has it
-  glm::vec2 last_touchKey_{0};  // the stick at its last step
+  Ref<FpsControl> fpsControl_;  // null in all but the first stay
+  glm::vec2 last_touchKey_{0};  // where the stick was when it last moved the player
 };
 
 }  // namespace client

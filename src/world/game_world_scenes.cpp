@@ -193,14 +193,14 @@ void GameWorld::initPlayer() {
                 [&] { rolePlayer_->InitData(role); },
                 [&] { the<ThingUtil>().add(*rolePlayer_); },
                 [&] { rolePlayer_->stopMove(); },
-                telling(NotiConst::GET_PARTNER_INFO),
-                telling(NotiConst::S_GET_PLAYER_PROPERTY_INFO),
-                telling(NotiConst::S_GOOD_FRIEND_INFO),
-                telling(NotiConst::S_GET_ACTIVITY_LIST_INFO),
+                telling("GetPartnerInfo"),
+                telling("sGetPlayerPropertyInfo"),
+                telling("sGoodFriendInfo"),
+                telling("sGetActivityListInfo"),
                 [] { PlayerConnect::sMainAllSkillList(); },
-                telling(NotiConst::S_HOOKING_INFO),
+                telling("sHookingInfo"),
                 telling(NotiConst::S_VIP_INFO),
-                telling(NotiConst::S_SEALINGGODDATA, 2),
+                telling("S_SEALINGGODDATA", 2),
             });
 }
 
@@ -266,11 +266,9 @@ void GameWorld::ExitQuickFuben(int scene_id) {
 }
 
 void GameWorld::PlayerQuickEffect() {
-  Camera* camera = the<CameraRig>().camera();
-  if (!camera) return;
-  auto* effect = camera->node().get<PassthoughEffect>();
-  if (!effect) effect = &camera->node().add<PassthoughEffect>();
-  effect->SetShader("Custom/RotationDistortEffect");
+  if (Camera* camera = the<CameraRig>().camera()) {
+    camera->node().getOrAdd<PassthoughEffect>().SetShader("Custom/RotationDistortEffect");
+  }
 }
 
 }  // namespace client

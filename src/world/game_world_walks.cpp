@@ -45,7 +45,7 @@ void dropPaths(RolePlayer& player) {
 void GameWorld::onClick(glm::vec2 screenPoint) {
   auto& global = the<GlobalVar>();
   const Ref<RolePlayer> player = rolePlayer_;
-  AppFacade::Instance().SendNotification(NotiConst::MAIN_IsShowModuleList, false);
+  AppFacade::Instance().SendNotification("IsShowModuleList", false);
   AppFacade::Instance().SendNotification(NotiConst::MAIN_IsShowBRIcon, false);
   isMapClick = false;
   if (!player || the<AttackLock>().holds() || global.isDramaing) return;
@@ -85,7 +85,7 @@ void GameWorld::handleJoyRequests() {
   player->moveToObject(player->targetTilePoint + joystickStep(player->speed().speed), RolePlayer::SCENE);
   the<HookControl>().Pause();
   the<HookControl>().closeAutoProduce();
-  AppFacade::Instance().SendNotificationEx(NotiConst::MAIN_ChangeWarmTip, 3, {}, {});
+  AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, WarmTip::stops);
 }
 
 // The way of 0.3 seconds on the ground, as the player sees the stick's direction.

@@ -5,7 +5,7 @@
 #include "actors/own/player_connect.h"
 #include "actors/things/npc_player.h"
 #include "core/global_var.h"
-#include "core/hub/notify.h"
+#include "core/hub/alert_line.h"
 #include "core/scripts/lua_util.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
@@ -135,13 +135,15 @@ std::shared_ptr<ScData> barrierOf(const Json& row, int64_t roleId) {
   return barrier;
 }
 
-// Puts up the barrier of a dungeon's wave, and takes that of the last one away.
+constexpr int64_t barrierId(int64_t wave) { return wave + 99; }
+
+// Puts up the barrier of a dungeon's wave, and takes away the one before the last wave's.
 void LoadEffect(int wave, int lastWave) {
   if (!the<GlobalVar>().gameWorld) return;
   const Json row = MapUtil::getEffects(the<PlayerData>().sceneId())[int64_t(wave) - 1];
-  if (row.isNull()) return the<ThingUtil>().removeThing(int64_t(wave) + 98, true);
-  guarded("The barrier of a wave", [&] { the<ThingUtil>().addEffect(barrierOf(row, int64_t(wave) + 99)); });
-  the<ThingUtil>().removeThing(int64_t(lastWave) + 98, true);
+  if (row.isNull()) return the<ThingUtil>().removeThing(barrierId(int64_t(wave) - 1), true);
+  guarded("The barrier of a wave", [&] { the<ThingUtil>().addEffect(barrierOf(row, barrierId(wave))); });
+  the<ThingUtil>().removeThing(barrierId(int64_t(lastWave) - 1), true);
 }
 
 }  // namespace

@@ -5,7 +5,7 @@ namespace client {
 
 class LuaUtil;
 
-// What the scripts ask of the camera and the scene. Outside the world, what needs it does nothing.
+// The functions of LuaUtil for the camera and the scene. Those that need the world do nothing outside it.
 void describeWorldServices(Class<LuaUtil> c);
 
 }  // namespace client

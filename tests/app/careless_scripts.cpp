@@ -37,9 +37,6 @@ namespace {
 
 using Member = ClassInfo::Member;
 
-// These do as they are told, anywhere on the disk.
-const std::set<std::string> spared{"VerifyDirectory", "mPersistentDataPath", "mDataPath"};
-
 constexpr const char* carelessScript = R"(
   local last, depth = {}, 0
   local function once(mischief)  -- a script that calls itself without end is its own problem
@@ -234,7 +231,7 @@ class Trial {
   // Gives the place of the object that came back, if any.
   size_t use(const ClassInfo& info, size_t self, const Member& member, bool wrongly, bool onlyRead = false) {
     const bool byClass = member.ofClass && paths_.contains(info.name);
-    if ((!byClass && !self) || spared.contains(member.name)) return 0;
+    if ((!byClass && !self)) return 0;
     const Value owner = byClass ? Value(paths_[info.name]) : Value(self);
     std::vector<size_t> places;
     if (member.get) {

@@ -149,7 +149,7 @@ TEST_F(CenterServerTest, TakesOneSignedUploadAtATime) {
 
   bridge.UploadFileByFile(url, folder / "missing", "10.png", answer);
   EXPECT_TRUE(the<Log>().has("要上传的文件不存在:" + folder / "missing"));
-  EXPECT_THROW(bridge.UploadFileByFile(url, folder / "secret", "10.png", answer), std::invalid_argument);
+  EXPECT_THROW(bridge.UploadFileByFile(url, folder / "secret", "10.png", answer), std::filesystem::filesystem_error);
   the<SigningSalt>().text = "";
   EXPECT_THROW(bridge.UploadFile(url, "unsigned", "10.png", answer), std::runtime_error);
 }

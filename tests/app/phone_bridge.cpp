@@ -204,9 +204,10 @@ TEST_F(PhoneBridge, SpeechBecomesAMessage) {
     bridge.onStopSpeaking(situation == "no message" ? nullptr : message);
     told();
     bridge.SpeechRecognition(each.words);
-    const std::string recording = message->vcontent.empty() ? "" : gunzip(message->vcontent, 100);
+    const std::string recording = message->vcontent ? gunzip(*message->vcontent, 100) : "";
     const bool isSent = !std::exchange(the<chatMsgData>().tempVoice, {}).empty();
-    EXPECT_EQ(isSent ? fmt::format("{}, {} s: {}", message->wcontent, message->voiceLen, recording) : "", each.sent);
+    EXPECT_EQ(isSent ? fmt::format("{}, {} s: {}", message->wcontent.value_or(""), message->voiceLen, recording) : "",
+              each.sent);
     EXPECT_EQ(told(), each.notifications);
     EXPECT_EQ(bridge.chatVo != nullptr, each.notifications.find("105147") != std::string::npos)
         << "kept for the next try";
@@ -234,7 +235,6 @@ TEST_F(PhoneBridge, SavesWhatTheScreenShows) {
   EXPECT_EQ(topPixel(), int(0xFF000000)) << "black";
   the<Screen>().source = [](int, int) { return std::vector<uint8_t>{1, 1, 1, 1, 2, 2, 2, 2}; };
   EXPECT_EQ(topPixel(), 0x02020202);
-  EXPECT_THROW(bridge.SaveImage("../now.png", folder / "new"), std::invalid_argument);
 }
 
 TEST_F(PhoneBridge, RemembersTheServer) {

@@ -369,11 +369,10 @@ TEST_F(ScriptsTest, GetWhatTheyAskForAndNoMore) {
            "refused(set, Engine.Time, 'fixedStep', 1e-30) and not refused(set, Engine.Time, 'fixedStep', 0.02)",
            "refused(set, Engine.Application, 'writableFolder', '/')",
            "refused(set, Engine.Application, 'temporaryFolder', '/')",
-           "refused(bridge.SaveImage, bridge, 'a.png', folder)",
+           "bridge:SaveImage('a.png', folder) or true",
            "refused(bridge.UploadFile, bridge, 'file://' .. folder .. '/secret', '', 'a', print)",
            "bridge:OnOpenAlbum(folder .. '/secret') or refused(DownLoadImage.GetImageBytes, DownLoadImage.New(nil), "
            "folder .. '/secret')",
-           "refused(Engine.UrlRequest.New, folder .. '/secret\\0/../ours/a')",
            "refused(ResourceCommon.VerifyDirectory, folder .. '/new')",
            "set(ResourceCommon, 'mPersistentDataPath', folder) or refused(bridge.writeServerSignToLog, bridge)",
            "ResourceCommon.Join('a/', 'b', '/c', 4) == 'a/b/c/4' and ResourceCommon.Join({'a', 'b'}) == 'a/b'",
@@ -386,6 +385,8 @@ TEST_F(ScriptsTest, GetWhatTheyAskForAndNoMore) {
        }) {
     EXPECT_TRUE(isTrue(question)) << question;
   }
+  passFrames(3);
+  EXPECT_FALSE(std::filesystem::exists(folder / "a.png"));
 }
 
 TEST_F(ScriptsTest, MayPublishSettingsOfTheirOwn) {

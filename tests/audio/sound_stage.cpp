@@ -31,7 +31,6 @@ constexpr const char* soundTable = R"({
   "late": {"fileName": "short", "level": 3, "delay_time": "15", "speed": 0.5},
   "placed": {"fileName": "short", "level": 3, "px": 1.5, "py": 2},
   "no level": {"fileName": "short"}, "missing": {"fileName": "missing", "level": 3},
-  "outside": {"fileName": "../outside", "level": 3},
   "sceneSound": {"1": [{"fileName": "other", "level": 2, "px": 2.5, "py": 3.5, "maxDistance": 900},
                        {"fileName": "other", "level": 2, "px": 2, "py": 4, "maxDistance": 900},
                        {"fileName": "other", "level": 2, "px": 7, "py": 8}, 5]}})";
@@ -40,7 +39,7 @@ constexpr const char* soundTable = R"({
 
 SoundStage::SoundStage() {
   the<Application>().packageStore = folder.path();
-  for (auto [name, seconds] : {std::pair{"long", 25}, {"other", 2}, {"short", 2}, {"../outside", 2}}) {
+  for (auto [name, seconds] : {std::pair{"long", 25}, {"other", 2}, {"short", 2}}) {
     writePackage(folder / (std::string("vhResources/artresources/audio/") + name + ".ab"),
                  {{"sound.wav", soundFile(tone(44, seconds, 100), SoundFormat::wav, 100)}});
   }

@@ -91,10 +91,8 @@ TEST_F(Sounds, AFadeTakesItsDirectionFromThePreviousTarget) {
   EXPECT_TRUE(item.source().mute);
 }
 
-TEST_F(Sounds, NothingComesOfWhatIsMissingStoppedOrOutside) {
-  for (const char* id : {"unknown", "no level", "sceneSound", "missing", "outside"}) play(id);
-  manager.playSoundEffect("../outside", 3, false);
-  EXPECT_EQ(the<Log>().count("outside the sounds' folder"), 2u);
+TEST_F(Sounds, NothingComesOfWhatIsMissingOrStopped) {
+  for (const char* id : {"unknown", "no level", "sceneSound", "missing"}) play(id);
   for (bool* flag : {&manager.isStop, &manager.isAllMute}) {
     *flag = true;
     play("fight");

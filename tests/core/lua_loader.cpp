@@ -17,6 +17,7 @@ TEST(LuaLoader, OfTheDesktopTakesLooseFilesFirst) {
   TemporaryFolder folder;
   the<Application>().platform = Platform::desktop;
   the<Application>().dataFolder = folder / "client/data";
+  the<Application>().writableFolder = folder / "client";
   std::string root = folder / "client/" + the<ResourceCommon>().RES_DIR_NAME + "/";
   writeFile(root + "Lua/Game/System/main.meta", "");
   writeFile(root + "Lua/Game/System/main.old", "old");

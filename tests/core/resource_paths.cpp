@@ -93,8 +93,6 @@ TEST_F(ResourcePaths, FromOutsideStayBelowTheirFolder) {
   for (const char* good : {"a", "/ui/a b.ab", "map/..a/元宝.ab", "a/.b"}) EXPECT_TRUE(isInnerPath(good)) << good;
   for (const char* bad : {"", "/", "..", "a/../b", "a\\..\\b", "//a", "a//b", "a/", "c:a", "file://a", "a\nb"}) {
     EXPECT_FALSE(isInnerPath(bad)) << bad;
-    EXPECT_THROW(the<ResourceCommon>().GetInlayFilePath(bad), std::invalid_argument);
-    EXPECT_THROW(the<ResourceCommon>().GetLocalFilePath(bad), std::invalid_argument);
   }
 }
 

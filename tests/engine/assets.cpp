@@ -22,6 +22,7 @@ const std::string picture = std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\x40
 
 struct AssetPackages : testing::Test {
   AssetPackages() {
+    the<Application>().packageStore = folder.path();
     client::writePackage(common, {{"common.png", picture},
                                   {"common.atlas", R"({"texture":"common.png","sprites":{"ok":[1,2,30,20,4]}})"},
                                   {"lang.bytes", "元宝"}});

@@ -11,6 +11,7 @@
 #include "tests/ui_stage.h"
 
 using namespace engine;
+using namespace std::string_literals;
 
 namespace {
 
@@ -74,13 +75,16 @@ TEST_F(Rays, FollowTheLayersFromNearToFar) {
 
 TEST_F(Rays, DamagedMeshesAreNamedInTheLog) {
   const std::string points = "v 0 0 0\nv 1 0 0\nv 1 0 1\nv 0 0 1\n";
-  for (const char* rest :
-       {"f 1 2 5", "f 1 2 3 9", "f 1 2 -9", "f 1 2 3 -9", "f 0 1 2", "v nan 0 0", "v 0 -inf 0", "v 1e99 0 0"}) {
+  std::string endless = "f";
+  for (int i = 0; i < 60'000; ++i) endless += " 1/1/1 2 3";
+  for (const std::string& rest : {"f 1 2 5"s, "f 1 2 3 9"s, "f 1 2 -9"s, "f 1 2 3 -9"s, "f 0 1 2"s, "v nan 0 0"s,
+                                  "v 0 -inf 0"s, "v 1e99 0 0"s, endless}) {
     the<Log>().clear();
     EXPECT_FALSE(AssetPackage("hill.ab", {{"hill.obj", points + rest}}).load("hill")) << rest;
     EXPECT_EQ(the<Log>().count("hill.obj"), 1u) << rest;
   }
-  AssetPackage sound("hill.ab", {{"hill.obj", points + "f 1 2 3 4"}});
+  const std::string others = "vt 0 0\nt a 2000000000/0/0\nusemtl grass\n";
+  AssetPackage sound("hill.ab", {{"hill.obj", points + others + " f -4/-1/-9 2//7\t3/8 4 # a meadow\r\n"}});
   EXPECT_EQ(dynamic_cast<Mesh&>(*sound.load("hill")).corners().size(), 6u);
 }
 

@@ -115,6 +115,32 @@ TEST_F(ScenesTest, DestroyNowMakesTheNextLookUpMiss) {
   EXPECT_EQ(taken(), "a.create a.enable a.start a.step a.disable a.destroy ");
 }
 
+TEST_F(ScenesTest, SiblingsEndAndStayInTheirOrderHoweverManyThereAre) {
+  Node& parent = the<Scenes>().make("parent");
+  std::vector<Node*> siblings;
+  for (int i = 0; i < 100'000; ++i) siblings.push_back(&parent.addChild(std::to_string(i)));
+  for (int i : {0, 3, 7}) siblings[size_t(i)]->add<Witness>();
+  taken();
+  for (size_t i = 0; i < siblings.size(); ++i) {
+    if (i != 4 && i != 50'000 && i != 99'999) i % 2 ? siblings[i]->destroyNow() : siblings[i]->destroy();
+  }
+  passFrames();
+  EXPECT_EQ(taken(), "3.disable 3.destroy 7.disable 7.destroy 0.disable 0.destroy ");
+
+  auto names = [&] {
+    std::string names;
+    for (auto& child : parent.children()) names += child->name + " ";
+    return names;
+  };
+  EXPECT_EQ(names(), "4 50000 99999 ");
+  siblings[4]->setSiblingIndex(1);
+  EXPECT_EQ(names(), "50000 4 99999 ");
+  siblings[4]->setSiblingIndex(9);
+  siblings[99'999]->setSiblingIndex(0);
+  EXPECT_EQ(names(), "99999 50000 4 ");
+  EXPECT_EQ(siblings[4]->siblingIndex(), 2u);
+}
+
 TEST_F(ScenesTest, AFailingCallIsLoggedWithItsPlaceAndTheNextOneRuns) {
   witness("bad").then = [](std::string_view call) {
     if (call == "frame") throw std::runtime_error("no such hero");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/frame/time.h"
 #include "engine/log.h"
@@ -87,7 +88,7 @@ TEST_F(Sound, TheMicrophoneHearsItsFileForAsLongAsItRecords) {
   auto& microphone = the<Microphone>();
   EXPECT_FALSE(microphone.start(3, 8000));
   TemporaryFolder folder;
-  microphone.file = folder / "said.wav";
+  the<Application>().microphone = folder / "said.wav";
   EXPECT_FALSE(microphone.start(3, 8000));
   EXPECT_EQ(the<Log>().count("said.wav"), 1u);
 

@@ -78,6 +78,11 @@ TEST_F(UrlRequests, ReadFilesByEachFormOfTheirUrl) {
     UrlRequest missing(url + "/folder/missing");
     EXPECT_TRUE(finish(missing).failed()) << url;
   }
+  const std::string cutShort = "/etc/passwd" + std::string(1, '\0') + "/../.." + store + "/folder";
+  for (const std::string& other : {std::string("jar:file://a!/assets/../../etc/passwd"), cutShort}) {
+    UrlRequest request(other);
+    EXPECT_TRUE(finish(request).failed()) << other;
+  }
 }
 
 TEST_F(UrlRequests, TalkToWebServers) {

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "engine/classes/classes.h"
+#include "engine/device/application.h"
 #include "engine/frame/input.h"
 #include "engine/loop/engine_classes.h"
 #include "engine/packages/assets.h"
@@ -48,7 +49,8 @@ TEST(Window, OpensFromAPackageAndCanBeUsed) {
   TemporaryFolder folder;
   UiStage stage;
   addEngineClasses();
-  std::string path = folder.path() + "/shop.ab";
+  the<Application>().packageStore = folder.path();
+  std::string path = folder / "shop.ab";
   std::string picture("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\x40\0\0\0\x40", 24);  // 64 × 64
   client::writePackage(
       path, {{"icons.png", picture},

@@ -99,8 +99,10 @@ TEST_F(FeatureAnswers, TellTheScripts) {
 
 TEST_F(FeatureAnswers, ChangeWhatIsKnownOfThePlayer) {
   enter();
+  lua("function GDispatchNotifyToLua() wasMarried = PlayerData.getInstance().data.isMarryed end");
   receive(80101401);
   EXPECT_TRUE(role->isMarryed);
+  EXPECT_EQ(lua("return wasMarried"), false) << "while the window closes";
   receive(Proto80101407{.is_has_wedding = 0});
   EXPECT_FALSE(role->isMarryed);
   receive(Proto80100104{.brother_id = 5});
@@ -215,8 +217,8 @@ TEST_F(FeatureAnswers, RosesFallForWeddingsAndBouquets) {
     receive(without);
     receive(with);
     waitUntil([&] { return shown.size() > before; }, [] { passFrames(1, 0); });
-    EXPECT_EQ(shown[before]->name, roses);
-    EXPECT_EQ(shown[before]->position(), glm::vec3(0));
+    EXPECT_EQ(shown.back()->name, roses);
+    EXPECT_EQ(shown.back()->position(), glm::vec3(0));
   }
   EXPECT_EQ(shown.size(), std::size(cases));
 }

@@ -1,6 +1,7 @@
 #include "core/tables/config_manager.h"
 #include "engine/device/clipboard.h"
 #include "engine/scenes/scenes.h"
+#include "engine/ui/touches/hand.h"
 #include "features/console/traffic_log.h"
 #include "features/requests.h"
 #include "features/sworn/sworn_confirm_panel.h"
@@ -110,6 +111,14 @@ TEST_F(FeatureWindows, TheTrafficLogIsOffAtFirstAndOutlivesItsPanel) {
   touch("复 制");
   EXPECT_NE(the<Clipboard>().text.find("50400911:0"), std::string::npos);
   EXPECT_EQ(the<Clipboard>().text.find("50400934"), std::string::npos);
+
+  for (int i = 0; i < 30; ++i) receive(Proto50400911{.max_piece = 1});
+  ticks(1);
+  const Node& lines = *the<Scenes>().find("MsgPanel");
+  EXPECT_TRUE(the<Hand>().drag("drag", {100, -100}));
+  ticks(30);
+  EXPECT_EQ(lines.position().x, 0);
+  EXPECT_LT(lines.position().y, -50) << "older lines have come into view";
 
   the<ModuleConfig>().getModule("test")->node().destroy();
   ticks(2);

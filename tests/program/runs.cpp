@@ -1,3 +1,4 @@
+#include <regex>
 #include <set>
 
 #include "engine/files/gzip.h"
@@ -178,6 +179,7 @@ TEST(Release, ReachesTheGameOnEachPlatform) {
 TEST(Release, GivesItsNumberOnlyToWhatHasChanged) {
   GameWithUpdates game;
   game.write("content/Prefab/old.prefab", "{}");
+  game.write("content/Mpt/field.mpt", "12345");
   game.pack().expectEnd(0);
   const std::string root = game.served + "/vhResources/";
   writeFile(root + "version_ios.txt", "resources=2\npackage=7\ncode=1\n");
@@ -188,6 +190,7 @@ TEST(Release, GivesItsNumberOnlyToWhatHasChanged) {
   EXPECT_NE(list.find("lua/game.ab,3,"), list.npos) << list;
   EXPECT_NE(list.find("lua/config.ab,2,"), list.npos) << list;
   EXPECT_EQ(list.find("old.ab"), list.npos) << list;
+  EXPECT_TRUE(std::regex_search(list, std::regex("mpt/field.ab,2,\\d+,2,"))) << "comes before the login: " << list;
   EXPECT_EQ(readFile(root + "version_ios.txt"), "resources=3\npackage=7\ncode=1\n");
 
   std::filesystem::remove(root + "release.txt");

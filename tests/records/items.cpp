@@ -34,7 +34,7 @@ TEST_F(Items, AreWhatTheTableSays) {
       {"MoreUtil.equip('404') or MoreUtil.props(nil)", "it", "nil"},
       {"EquipVO.getEquipVo('130')", "it.name, it.part, it.attack, it.hp, it.counts", "Blade 11 12 0 0"},
       {"EquipVO.getInstanceEquipVo(MoreUtil.equip('130'), '1')", "it.name, it.part, it.attack, it.efffects",
-       " 0 12 nil"},
+       "nil 0 12 nil"},
       {"MoreUtil.PackVo('130'):Clone()", "it, it.id, it.counts", "ToolBaseVO 130 1"},
   };
   for (auto& [item, members, values] : cases) {

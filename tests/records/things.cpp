@@ -125,6 +125,31 @@ TEST(Records, AreChangedByBothSidesDownToTheirLists) {
             "true true");
 }
 
+TEST(Records, HaveNoTextsAndBytesUntilSomebodySetsThem) {
+  Scripted lua;
+  const std::pair<std::string, const char*> cases[] = {
+      {"FactionVo", "name leaderName intro"},
+      {"FriendVO", "name factionName"},
+      {"TeamMemVo", "name"},
+      {"ChatSendVO", "wcontent vcontent"},
+      {"VoiceMsgVO", "vcontent"},
+      {"ToolVO", "id tooltip name des windowName model shortDes"},
+      {"PropsVO", "id name"},
+      {"EquipVO", "id name material"},
+  };
+  for (auto& [name, texts] : cases) {
+    lua.run("record, wrong = (Quellin." + name + " or " + name + ").New(), ''\nfor text in ('" + texts +
+            R"('):gmatch('%a+') do
+               local first = record[text]
+               record[text] = ''
+               local set = record[text]
+               record[text] = nil
+               if first ~= nil or set ~= '' or record[text] ~= nil then wrong = wrong .. text .. ' ' end
+             end)");
+    EXPECT_EQ(lua.tell("wrong"), "") << name;
+  }
+}
+
 TEST(OwnRole, AnswersAlsoBeforeLogin) {
   Scripted lua;
   lua.run("own = PlayerData.getInstance()");

@@ -26,6 +26,7 @@ namespace {
 // One file on a server, and a place to download it to.
 struct Downloads : testing::Test {
   Downloads() {
+    the<Application>().writableFolder = stored.path();
     setWaits(0ms, 1s);
     writeFile(served / "pack.ab", content);
   }
@@ -85,8 +86,8 @@ TEST_F(Downloads, EndWithTheServersFileOrTheOldOne) {
     writeFile(target, "the old file");
     writeFile(target + ".tmp", "left by an earlier run");
     server.misbehave("/pack.ab", given.faults);
-    downloader.Download(url, target, completion, [](const std::string& file) {
-      if (readFile(file).starts_with("<html>")) throw std::runtime_error("a web page");
+    downloader.Download(url, target, completion, [](const ClientFiles& files, const std::string& file) {
+      if (files.read(file).starts_with("<html>")) throw std::runtime_error("a web page");
     });
     EXPECT_TRUE(downloader.isDownloading());
     EXPECT_EQ(result(), given.success);

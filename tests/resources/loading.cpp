@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "core/environment/client_file.h"
 #include "engine/classes/classes.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
@@ -18,6 +17,7 @@
 #include "sound_files.h"
 #include "stepping.h"
 #include "temporary_folder.h"
+#include "waiting.h"
 
 using namespace client;
 
@@ -245,19 +245,17 @@ TEST_F(Loading, ReadsPicturesOnlyFromWhereTheyMayLie) {
   const auto readable = {"files/a.png", "temporary/b.png", "store/c.png", "album.png"};
   writeFile(folder / "secret", "");
   for (const char* file : readable) writeFile(folder / file, file);
-  the<AlbumPicture>().file = folder / "album.png";
+  application.albumPicture = folder / "album.png";
   DownLoadImage image(nullptr);
   for (const char* good : readable) EXPECT_EQ(image.GetImageBytes(folder / good), good);
   for (const char* bad : {"secret", "files/../secret", "files", "/etc/passwd"}) {
     EXPECT_THROW(image.GetImageBytes(*bad == '/' ? bad : folder / bad), std::exception) << bad;
   }
 
-  const std::string root = "file://" + folder.path(), installed = "jar:file://app!/assets/";
-  for (auto& url : {root + "/secret", installed + "../secret", root + "/album.png", installed + "c.png"}) {
-    image.setUrl(url, 1, {});
-  }
-  frames();
-  EXPECT_EQ(asked, (std::vector{root + "/album.png", installed + "c.png"}));
+  const std::string secret = "file://" + folder / "secret";
+  the<UrlTransport>().script = nullptr;
+  image.setUrl(secret, 1, {});
+  waitUntil([&] { return the<Log>().has(folder / "secret"); }, [&] { frames(); });
 }
 
 }  // namespace

@@ -53,6 +53,7 @@ TEST(SampleContent, IsPackedWithWhatItRefersTo) {
             R"({"components": [{"class": "Sprite", "atlas": {"asset": "UI/Atlases/Common"}}]})");
   packContent(folder / "content", folder / "packed");
   Stepped stepped;
+  the<Application>().packageStore = folder / "packed";
   AssetPackage* atlas = the<Assets>().open(folder / "packed/ui/atlases/common.ab");
   EXPECT_TRUE(atlas->has("common.atlas") && atlas->has("common.png"));
   AssetPackage* manifest = the<Assets>().open(folder / "packed/manifest/bundlemanifest.ab");

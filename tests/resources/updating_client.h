@@ -71,7 +71,7 @@ struct UpdatingClient {
     explicit Screen(UpdatingClient& client) : Mediator("Screen"), client(client) {}
     std::vector<std::string> ListNotificationInterests() const override {
       return {NotiConst::MENU_OPEN, NotiConst::GAME_UpdateProgress, NotiConst::GAME_UpdateProgressText,
-              "GAME_DestroyAllWin", NotiConst::R_UPDATE_STATE};
+              "GAME_DestroyAllWin", "RupdateState"};
     }
     void HandleNotification(const Notification& notification) override {
       auto* window = notification.body.get<WinParam>();

@@ -20,7 +20,6 @@ TEST(UrlManager, FindsTheNewestCopy) {
   the<InlayFiles>() = {{"effects/hit.ab"}, true};
   EXPECT_EQ(UrlManager::ModelPath("hit", "effects"), "jar:file:///app/game.apk!/assets/vhResources/effects/hit.ab");
   EXPECT_EQ(UrlManager::GetAudioPath("7"), "file:///data/vhResources/artresources/audio/7.ab");
-  EXPECT_EQ(UrlManager::GetAudioPath("../../../../secret"), "");
 }
 
 }  // namespace

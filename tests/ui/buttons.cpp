@@ -1,4 +1,5 @@
 #include "engine/classes/classes.h"
+#include "engine/device/application.h"
 #include "engine/frame/input.h"
 #include "engine/packages/assets.h"
 #include "engine/scenes/node_template.h"
@@ -233,6 +234,7 @@ TEST_F(PictureButtons, CountDown) {
 TEST_F(PictureButtons, ShowAnEffectOutOfAPackage) {
   the<Classes>().add<Animator, ParticleSystem>();
   TemporaryFolder folder;
+  the<Application>().packageStore = folder.path();
   PackageStore(folder.path()).add("light", {{"gui_xinshou_hdbj.prefab", R"({"components": [
     {"class": "Animator", "clips": {"0": {"state": "glow", "length": 1}}}, {"class": "ParticleSystem"}]})"}});
   auto package = std::make_shared<LoadParam>();
@@ -258,9 +260,9 @@ TEST_F(PictureButtons, ShowAnEffectOutOfAPackage) {
 TEST_F(PictureButtons, CountUpTo99) {
   auto& icon = stage.root.addChild("icon").add<ActivityIcon>();
   icon.setNumData(250);
-  EXPECT_EQ(icon.node().children()[1]->get<Label>()->text(), "99");
+  EXPECT_EQ(icon.node().children().back()->get<Label>()->text(), "99");
   icon.setNumData(0);
-  EXPECT_FALSE(icon.node().children()[0]->active());
+  EXPECT_FALSE(icon.node().children().front()->active());
 }
 
 }  // namespace

@@ -40,8 +40,12 @@ class MiniMap : public SmallWorld {
 };
 
 TEST_F(MiniMap, ScrollsAfterTheOwnPlayer) {
-  makeMap(102);
+  MinMapPoint& small = makeMap(102);
   EXPECT_EQ(picture->position(), glm::vec3(0)) << "it fits";
+  small.node().get<Panel>()->clipRegion = {0, 0, 50, 50};
+  small.RefreshMap();
+  small.MapMove();
+  EXPECT_EQ(picture->position(), glm::vec3(1, -1, 0)) << "no longer";
   const float width = std::exchange(the<MapConfig>().width, 0);
   makeMap(600);
   EXPECT_TRUE(picture->children().empty());

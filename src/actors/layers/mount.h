@@ -17,18 +17,18 @@ class Mount : public ModelWidget {
 
   void showLevel(int lvl);  // "UpdateEffect" for the scripts
   static int GetStarLvl(const std::string& id, int lvl);
-  // Adds the effects of a list in the mount's row; false when there are none.
+  // Adds the effects that `config`, the mount's row, lists under `filedName`; false when there are none.
   bool TryGetEffectPath(const Json& config, const std::string& filedName, Effects& effectInfoDic) const;
   void Unload() override;  // its rider dismounts first
 
   float titleHigh = 0;    // by how much it lifts its rider's name plate
-  Ref<UserPlayer> rider;  // whose body hangs below its model
+  Ref<UserPlayer> rider;  // the player whose body hangs below this model
 
  protected:
   void OnLoad(TemplateAsset& asset) override;
 
  private:
-  Json row() const;  // logged when there is none
+  Json row() const;  // null, and an error in the log, when there is none
   Effects effectsOfStars(const Json& row, int stars) const;
 
   int stars_ = 0;

@@ -12,7 +12,7 @@ class SpoorWidget : public ModelWidget {
  public:
   explicit SpoorWidget(UserPlayer& owner);
 
-  void UpdateState();  // its owner has set off or stopped, or has another trail
+  void UpdateState();  // to be called when the owner has set off or stopped, or has another trail
   void SetActive(bool isActive) override;
   void Unload() override;
 
@@ -30,7 +30,7 @@ class SpoorWidget : public ModelWidget {
 
   Ref<UserPlayer> owner_;
   std::array<Mark, 4> marks_;  // the first is the model itself
-  size_t step_ = 0;            // which one moves next
+  size_t step_ = 0;            // the index of the mark that moves next
   std::shared_ptr<StandingEffect> standSpoorFX_;
   int lastSpoorID_ = 0;
 };

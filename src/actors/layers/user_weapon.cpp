@@ -91,9 +91,9 @@ void UserWeapon::showEffectOf(std::shared_ptr<EquipVO> equip) {
 void UserWeapon::InitWeaponEffect(ModelEffect* effect) {
   if (!equip_ || !effect || !effect->model()) return;
   const Json thresholds = equip_->efffects["open"];
-  const auto& parts = effect->model()->children();
+  const auto parts = effect->model()->childrenNow();
   for (size_t i = 0; i < parts.size() && i < thresholds.items().size(); ++i) {
-    parts[i]->setActive(shownLuck_ >= intIn(thresholds[i]));
+    if (parts[i]) parts[i]->setActive(shownLuck_ >= intIn(thresholds[i]));
   }
 }
 

@@ -12,13 +12,13 @@ class UserWeapon : public ModelWidget {
 
   void UpdateHangPoint(bool isHand);
   void hangAnew() { UpdateHangPoint(inHand_); }
-  // The item's effect, with those of its parts that the item's luck has opened; "UpdateEffect" for the scripts.
+  // Shows the item's effect, with those of its parts that the item's luck has opened; "UpdateEffect" for the scripts.
   void showEffectOf(std::shared_ptr<EquipVO> equip);
   void SetActive(bool isActive) override;
   void Unload() override;
 
   int career = 0;
-  Ref<Node> model2;  // the second of a pair
+  Ref<Node> model2;  // the second weapon of a pair
 
  protected:
   void OnLoad(TemplateAsset& asset) override;
@@ -31,7 +31,7 @@ class UserWeapon : public ModelWidget {
 
   bool inHand_ = false;
   std::shared_ptr<EquipVO> equip_;
-  int shownLuck_ = 0;  // the item itself changes under our hands
+  int shownLuck_ = 0;  // kept here, as the luck of `equip_` changes at any time
 };
 
 void describe(Class<UserWeapon> c);

@@ -9,7 +9,7 @@ class Wing : public ModelWidget {
   using ModelWidget::ModelWidget;
 
   void UpdateWing(int wingId, Node* parent, const std::string& hangPointField);
-  void showLevel(int wingLvl);  // adds what has come since the last one; "UpdateEffect" for the scripts
+  void showLevel(int wingLvl);  // adds what has come since the last level shown; "UpdateEffect" for the scripts
 
  private:
   int wingId_ = 0;

@@ -9,7 +9,6 @@
 #include "combat/skills/skill_util.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
 #include "engine/stage/animator.h"
@@ -85,7 +84,8 @@ void AnimalPlayer::endUnseenAction() {
 }
 
 bool AnimalPlayer::plays(const AttackVO& vo) const {
-  return actionType == vo.action && model() && model()->activeInHierarchy();
+  return actionType == vo.action && model() && model()->activeInHierarchy() && animator() &&
+         animator()->clips().contains(actionID());
 }
 
 // ---- the attack begins
@@ -104,7 +104,9 @@ void AnimalPlayer::attack(std::shared_ptr<AttackVO> vo) {
   playFightSound(*living);
   if (!vo->action_effect.empty()) PlayAttackEffect(vo);
   if (living->kind == AnKind::MONSTER) AttackPlayerShowTitle(*vo);
-  if (living->attacking == vo && !plays(*vo)) endUnseenAction();
+  if (living->attacking != vo || plays(*vo)) return;
+  endUnseenAction();
+  RefreshAction();
 }
 
 // An attack with the action of the one before it needs its clip's events too.
@@ -165,7 +167,9 @@ void AnimalPlayer::attacked(std::shared_ptr<AttackVO> vo) {
 void AnimalPlayer::ShowAvatar(bool isShow) {
   if (isShow == isShow_ || !model()) return;
   isShow_ = isShow;
-  for (size_t i = 0; model() && i < model()->children().size(); ++i) model()->children()[i]->setActive(isShow);
+  for (const Ref<Node>& part : model()->childrenNow()) {
+    if (part) part->setActive(isShow);
+  }
 }
 
 void AnimalPlayer::OnSpecialEventCall() {
@@ -200,7 +204,7 @@ void AnimalPlayer::standAfterAction() {
   SetAction(AnConst::Wait, isPlainMonster ? plain : stanceOnFoot());
 }
 
-void AnimalPlayer::SetSkillIsAttacking() { AppFacade::Instance().SendNotification(NotiConst::SET_SKILL_IS_ATTACK, 0); }
+void AnimalPlayer::SetSkillIsAttacking() { AppFacade::Instance().SendNotification("SetSkillIsAttack", 0); }
 
 void AnimalPlayer::SetSkillIsAttackingSoon() {
   FrameTimerManager::frames().add(6, 1, Tick::to<&SetSkillIsAttacking>());

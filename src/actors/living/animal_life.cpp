@@ -12,8 +12,6 @@
 #include "combat/skills/skill_util.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
-#include "core/hub/notify.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/random.h"
 #include "engine/scenes/node.h"
@@ -24,6 +22,7 @@
 #include "paths/map_util.h"
 #include "paths/math_util.h"
 #include "records/fights/attack_vo.h"
+#include "records/fights/skill_const.h"
 #include "records/things/an_const.h"
 #include "records/things/player_data.h"
 #include "world/registry/thing_util.h"
@@ -45,7 +44,7 @@ int GetTextType(const ProtoFightInfo& info) {
   for (auto [tip, type] : byTip) {
     if (tip == info.tips2) return type;
   }
-  if (info.value < 0) return 6;
+  if (info.value < 0) return FightText::negative;
   return SkillUtil::isBase(info.skill_id) || SkillUtil::isMonsterBaseSkill(info.skill_id) ? info.tips2 : 1;
 }
 
@@ -71,7 +70,7 @@ void AnimalPlayer::fightUpdate(const ProtoFightInfo& info) {
     case FightConst::HP:
       return updateHp(info);
     case FightConst::EXP:
-      return AppFacade::Instance().SendNotification(NotiConst::UPDATE_PLAYER_EXP, living->exp);
+      return AppFacade::Instance().SendNotification("updatePlayerExp", living->exp);
     case FightConst::FIGHT_STATE:
       living->fight_state = info.value;
       return changeFightState(false);
@@ -82,7 +81,7 @@ void AnimalPlayer::fightUpdate(const ProtoFightInfo& info) {
       if (auto* user = dynamic_cast<UsData*>(living.get())) user->pk_state = info.value;
       if (living->kind != AnKind::PLAYER || !the<PlayerData>().data) return;
       the<PlayerData>().data->pk_state = info.value;
-      return AppFacade::Instance().SendNotification(NotiConst::CHANGE_BATTLE_STATE);
+      return AppFacade::Instance().SendNotification("ChangeBattleState");
   }
 }
 
@@ -100,13 +99,14 @@ void AnimalPlayer::updateHp(const ProtoFightInfo& info) {
   }
   if (living->roleId == the<GlobalVar>().selectedId) {
     if (info.values.var_1 != 0) living->maxHp = int32_t(info.values.var_1);
-    notify(NotiConst::UPDATE_NPC_HP, living);
+    AppFacade::Instance().SendNotification("updateNpcHp", living);
   }
   if (role && living->kind == AnKind::PLAYER) {
-    notify(NotiConst::UPDATE_PLAYER_HP, living->hp);
-    notify(NotiConst::TEAM_nUpdateOneself, Table{{"blood", role->hp}, {"max_blood", role->maxHp}});
+    AppFacade::Instance().SendNotification("updatePlayerHp", living->hp);
+    AppFacade::Instance().SendNotification("TEAM_nUpdateOneself",
+                                           Table{{"blood", role->hp}, {"max_blood", role->maxHp}});
   }
-  if (role && living->roleId == role->partnerId) notify(NotiConst::UPDATE_PARTNER_HP, living);
+  if (role && living->roleId == role->partnerId) AppFacade::Instance().SendNotification("updaterPartnerHp", living);
   if (gone()) return;
   checkDead();
   if (info.tips2 == revived) revive();
@@ -125,7 +125,7 @@ void AnimalPlayer::checkDead() {
   const AnData* living = anData();
   if (!living) return;
   if (living->hp <= 0) return dead();
-  if (isDead) undoDeath();
+  if (isDead) revive();
 }
 
 void AnimalPlayer::dead() {
@@ -134,9 +134,9 @@ void AnimalPlayer::dead() {
   if (boxCollider()) boxCollider()->setEnabled(false);
   stopWalking();
   setSelected(false);
-  constexpr int longestWait = 30;
   if (isDead && data() && data()->kind == AnKind::MONSTER) {
-    lastAttackedVo_ ? PlayDeadEffect() : startJob(longestWait, 1, Tick::to<&AnimalPlayer::PlayDeadEffect>(this));
+    constexpr int aSecond = 30;  // by then there is no hit, or it isn't shown
+    lastAttackedVo_ ? PlayDeadEffect() : startJob(aSecond, 1, Tick::to<&AnimalPlayer::PlayDeadEffect>(this));
   }
   endAttackEffect();
 }
@@ -153,7 +153,6 @@ void AnimalPlayer::HaveDead() {
   }
 }
 
-// Some die without a hit, or of one that isn't shown.
 void AnimalPlayer::PlayDeadEffect() {
   const auto living = share(anData());
   if (!living || !model() || actionType == AnConst::Dead) return;
@@ -214,19 +213,15 @@ void AnimalPlayer::PlayDeadSmoke() {
 
 void AnimalPlayer::revive() {
   const auto self = share(this);
-  undoDeath();
-  SetAction(AnConst::Wait);
-  // One that was dead before it came into view lies there with the action of standing.
-  if (animator() && actionType != AnConst::Dead && animator()->state() == "dead") animator()->restart();
-}
-
-void AnimalPlayer::undoDeath() {
   isDead = false;
   if (boxCollider()) boxCollider()->setEnabled(true);
   stopJob(Tick::to<&AnimalPlayer::PlayDeadEffect>(this));
   stopJob(Tick::to<&AnimalPlayer::PlayDeadSmoke>(this));
   if (std::exchange(goneUpInSmoke_, false) && avatar()) avatar()->setActive(true);
   enterViewIfStillHidden();
+  SetAction(AnConst::Wait);
+  // One that was dead before it came into view lies there with the action of standing.
+  if (animator() && actionType != AnConst::Dead && animator()->state() == "dead") animator()->restart();
 }
 
 }  // namespace client

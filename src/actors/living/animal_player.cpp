@@ -38,8 +38,7 @@ void AnimalPlayer::setData(std::shared_ptr<ThingData> data) {
 void AnimalPlayer::initBody() {
   initShadow();
   isShow_ = true;  // as a new model is
-  const AnData* living = anData();
-  if (isDead || (living && living->hp < 1)) PlayDeadEffect();
+  if (isDead || (anData() && anData()->hp < 1)) PlayDeadEffect();
 }
 
 void AnimalPlayer::initShadow() {

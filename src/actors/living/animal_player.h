@@ -16,7 +16,7 @@ struct ProtoFightInfo;
 struct ProtoIDCoord;
 struct SkillMove;
 
-// A scene object that walks, fights and dies. A monster is a plain one.
+// A scene object that walks, fights and dies. Monsters are of this class itself.
 class AnimalPlayer : public ThingPlayer {
  public:
   using ThingPlayer::ThingPlayer;
@@ -37,23 +37,23 @@ class AnimalPlayer : public ThingPlayer {
   void shieldMonsterName(bool isVisible);
   virtual void changeFightState(bool /*isForce*/) {}
 
-  Ref<UserPlayer> owner;  // whose follower it is
-  Value extTable;         // the scripts' own
+  Ref<UserPlayer> owner;  // the player whom it follows
+  Value extTable;         // kept for the scripts
 
   // ---- walking (animal_walking.cpp)
   //
   //   … ──▶ nextPoint ──▶ nextPointAry[0] ──▶ walkingPath[0] ──▶ …
   //   the present leg     the look-ahead      the rest
 
-  // While it walks, the points follow its look-ahead: `changePath` first to replace that too.
+  // While the actor walks, `paths` comes after its look-ahead. To replace that too, call `changePath` first.
   virtual void walking(const Path& paths);
-  virtual void stopMove();     // and stands
+  virtual void stopMove();     // ends the walk at once, and stands
   virtual void stopWalking();  // drops the path; the walk ends at the next tick unless new points come
   void changePath();           // the same, without what subclasses add
   void frameScript() override;
   void setTitlePoint(float px, float py, bool isStopMove) override;
-  virtual void follow(const Path& path);  // the server's word: in place of the path that it walks
-  void setPosition(glm::vec2 point);      // of the body alone: its walk and its record stay
+  virtual void follow(const Path& path);  // a path from the server, in place of the present one
+  void setPosition(glm::vec2 point);      // moves the body alone: its walk and its record stay
   void WalkOrStand();
 
   bool isMove() const { return isMove_; }
@@ -62,13 +62,13 @@ class AnimalPlayer : public ThingPlayer {
   glm::vec2 walkEnding() const { return walkingPath.empty() ? currentPoint() : walkingPath.back(); }
 
   Speed& speed() { return speed_; }
-  void updateSpeed(double value);                  // in a jump: when it lands
-  virtual float speedFactor() const { return 1; }  // of its mount
+  void updateSpeed(double value);                  // a change during a jump counts from the landing on
+  virtual float speedFactor() const { return 1; }  // the factor of its mount
   bool isJumping() const { return isJumping_; }
   void setJumping(bool isJumping);
 
   Path nextPointAry, walkingPath;
-  glm::vec2 targetTilePoint{0};  // the end of the last leg but the first, or where it was last put or stopped
+  glm::vec2 targetTilePoint{0};  // the end of the present leg; in a walk's first leg still the place before
 
   // ---- actions and attacks (animal_fighting.cpp)
   //
@@ -76,61 +76,61 @@ class AnimalPlayer : public ThingPlayer {
   //          ──▶ the clip's OnExitAnimation ──▶ the queued attack, or standing
 
   void SetAction(int actionType, int actionTypeIdx = plain, bool force = false, float speed = 1) override;
-  virtual void attack(std::shared_ptr<AttackVO> vo);  // never null, like all below
+  virtual void attack(std::shared_ptr<AttackVO> vo);  // `vo` is never null, here and below
   virtual void attacked(std::shared_ptr<AttackVO> vo);
   virtual void PlayAttackEffect(const std::shared_ptr<AttackVO>& vo);
   virtual void OnFinishPlayAttackEffect();
   virtual void playFightSound(const AnData& anData);
   void AttackPlayerShowTitle(const AttackVO& vo);
   void doAttacked(std::shared_ptr<AttackVO> vo);
-  void ShowAvatar(bool isShow);           // the parts of its model
+  void ShowAvatar(bool isShow);           // shows or hides the parts of its model
   static void SetSkillIsAttacking();      // tells the scripts that the own player's skill is over …
   static void SetSkillIsAttackingSoon();  // … in 6 ticks
   virtual bool CanBeAttacked();
   bool IsAttacking() const;
-  std::shared_ptr<AttackVO> attacking() const;  // of its record: the one that is being played, or null
+  std::shared_ptr<AttackVO> attacking() const;  // the attack in its record, which is being played; or null
 
-  // Events of its animations.
+  // Called by the events of its animation clips.
   virtual void OnAttack();
   virtual void OnIntoAnimation() {}
   virtual void OnExitAnimation();
   virtual void OnSpecialEventCall();
-  void endUnseenAction();  // its body is hidden or gone: no clip will end what it does
+  virtual void endUnseenAction();  // its body is hidden or gone: no clip will end what it does
 
-  std::shared_ptr<AttackVO> nextAttackVO;  // waits for the present action's end
+  std::shared_ptr<AttackVO> nextAttackVO;  // the attack that waits for the present action's end
 
   // ---- what the server says of its life, and its death (animal_life.cpp)
 
   virtual void fightUpdate(const ProtoFightInfo& info);
-  void lastFight(int64_t defender_id);  // it has dealt a killing blow
+  void lastFight(int64_t defender_id);  // to be called when it has dealt a killing blow
   virtual void dead();
   virtual void revive();
   void checkDead();
-  void HaveDead();  // it was dead before it came into view
+  void HaveDead();  // lays down an actor that was dead before it came into view
 
   bool isDead = false;
 
   // ---- motions: rushes and knock-backs (animal_rushing.cpp), and a player's jumps
   //
-  // It has one at a time, and the newest word on its place ends that. But for a jump it counts as being there at once,
-  // and its root follows.
+  // An actor has one motion at a time, and whatever places it anew ends that. Except in a jump, it counts as being at
+  // the target at once, and its root follows.
 
-  virtual void endMotion();                                          // with its action, where it leads to
-  void overtake();                                                   // the same, and its cast effect moves it no more
-  virtual void pull(glm::vec2 target, int action);                   // the server has moved it
-  virtual void Rush(glm::vec2 target, int action);                   // and tells the server
+  virtual void endMotion();                         // ends the motion and its action, at the target
+  void overtake();                                  // the same; its cast effect won't move it later, either
+  virtual void pull(glm::vec2 target, int action);  // the server has moved the actor
+  virtual void Rush(glm::vec2 target, int action);  // plays the rush, and tells the server
   virtual void PlayRushing(glm::vec2 pos, int action, float delay);  // `delay`: the seconds that it takes
   virtual void OnCompleteRushing();
-  void CheckSkillForwardMove();  // moves it and its targets as the present attack says
+  void CheckSkillForwardMove();  // moves the actor and its targets as the present attack says
   static constexpr int noAction = -1;
 
  protected:
   void tearDown() override;
   void takeHooks() override;
   void forgetScripts() override;
-  virtual void ShowNameAndShadow();  // all that a hidden actor without a model has
+  virtual void ShowNameAndShadow();  // all that is seen of a hidden actor without a model
 
-  void endAttack();  // with the queued one
+  void endAttack();  // ends the present attack, and drops the queued one
   bool isFighting() const;
   Stance stanceOnFoot() const { return isFighting() ? fightStance : plain; }
 
@@ -138,13 +138,13 @@ class AnimalPlayer : public ThingPlayer {
   virtual void startMove();
   virtual void onMove();                            // one step
   virtual void walkStart(glm::vec2) {}              // the first leg begins, toward this point
-  virtual void walkGridStart(glm::vec2 nextPoint);  // each further one
+  virtual void walkGridStart(glm::vec2 nextPoint);  // each further leg begins
   virtual void walkEnd();
   virtual void mapValueChanged(int /*from*/, int /*to*/) {}  // a leg leads to a cell with another walk flag
 
   bool isMove_ = false;
   glm::vec2 nextPoint_ = noPoint;
-  Ref<Tween> motion_;  // of its root
+  Ref<Tween> motion_;  // moves its root
   Callback<void(AnimalPlayer*)> onDestroyFun_;
 
  private:
@@ -160,7 +160,6 @@ class AnimalPlayer : public ThingPlayer {
   void PlayDeadEffect();
   void PlayDeadSmoke();
   void endDeadAnimation();
-  void undoDeath();
   glm::vec2 beatPosition();
   Tween& slideTo(glm::vec2 point, float seconds);
   ProtoIDCoord moveBySkill(const SkillMove& move, float direction);

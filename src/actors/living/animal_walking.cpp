@@ -1,7 +1,8 @@
 // How a living actor walks a path, tick by tick.
 #include <algorithm>
 
-#include "actors/living/animal_player.h"
+#include "actors/living/role_player.h"
+#include "core/global_var.h"
 #include "engine/frame/time.h"
 #include "engine/log.h"
 #include "paths/map_util.h"
@@ -143,7 +144,8 @@ void AnimalPlayer::setPosition(glm::vec2 point) {
 }
 
 void AnimalPlayer::setTitlePoint(float px, float py, bool isStopMove) {
-  if (isStopMove) overtake();
+  const bool isOwnMotion = !isStopMove && the<GlobalVar>().player.get() == this;  // of which it has told the server
+  if (!isOwnMotion) overtake();
   ThingPlayer::setTitlePoint(px, py, isStopMove);
   targetTilePoint = _currentPoint;
   if (isStopMove && (model() || isMove_)) return stopMove();

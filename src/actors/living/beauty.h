@@ -7,10 +7,10 @@ namespace client {
 // A player's companion, which the server moves. It can't be tapped.
 class Beauty : public AnimalPlayer, public IFollower {
  public:
-  void standBy();  // where its record says, facing as its owner does
+  void standBy();  // puts it where its record says, facing as its owner does
   void attack(std::shared_ptr<AttackVO> vo) override;
 
-  void updateDisplayName(const std::string&) override;  // after its owner
+  void updateDisplayName(const std::string&) override;  // the name is made from its owner's
   void TitleRotationChange(const glm::quat&) override {}
   void SetWatchingStatue() override;
 
@@ -19,7 +19,7 @@ class Beauty : public AnimalPlayer, public IFollower {
   void tearDown() override;
 };
 
-// The own role's, which tells the server when it is there.
+// The own role's companion, which tells the server when it has loaded.
 class MyBeauty : public Beauty {
  protected:
   void OnLoad(TemplateAsset& asset) override;

@@ -12,10 +12,10 @@ class Shader;
 
 namespace client {
 
-// Turns the parts of a model that has been hit white for 12 ticks.
+// Shows the parts of a model in white for 12 ticks after a hit.
 class HitFlash : public Object {
  public:
-  void begin(const Node& model);  // nothing while one runs
+  void begin(const Node& model);  // does nothing while a flash runs
   void end();
 
  private:

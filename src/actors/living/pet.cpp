@@ -4,7 +4,6 @@
 #include "actors/player/user_player.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "core/timers/timer_jobs.h"
 #include "engine/scenes/node.h"
 #include "records/things/script_hooks.h"
@@ -131,7 +130,7 @@ void MyPet::checkDistance() {
 }
 
 void MyPet::moveToServer(const Path& pointArr) {
-  AppFacade::Instance().SendNotification(NotiConst::S_PET_MOVE, Table{{"pointArr", pointArr}, {"toward", direction()}});
+  AppFacade::Instance().SendNotification("sPetMove", Table{{"pointArr", pointArr}, {"toward", direction()}});
 }
 
 }  // namespace client

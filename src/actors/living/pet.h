@@ -9,7 +9,7 @@ class PetTitleAndName;
 // A player's pet, which follows it on foot. It can't be tapped.
 class Pet : public AnimalPlayer, public IFollower {
  public:
-  void standBy();  // beside its owner
+  void standBy();  // puts it beside its owner
   void onTargetMoved(AnimalPlayer& leader) override;
   void attack(std::shared_ptr<AttackVO> vo) override;
 
@@ -19,15 +19,15 @@ class Pet : public AnimalPlayer, public IFollower {
   void SetWatchingStatue() override;
 
  protected:
-  static constexpr float PET_PLAYER_DISTANCE = 1.5f;  // from which on it follows …
-  static constexpr float PET_PLAYER_DISTANCE2 = 1;    // … when its owner has further to go
+  static constexpr float PET_PLAYER_DISTANCE = 1.5f;  // from this distance on it follows …
+  static constexpr float PET_PLAYER_DISTANCE2 = 1;    // … and from this one when its owner has further to go
 
   void OnLoad(TemplateAsset& asset) override;
   void initBoxCollider() override {}
   void tearDown() override;
 
   float distanceToOwner() const;
-  bool takePath(const Path& ownersPath);  // into `pathArr_`; false while it is near enough
+  bool takePath(const Path& ownersPath);  // puts its own path into `pathArr_`; false while the pet is near enough
 
   Path pathArr_;
 
@@ -38,7 +38,7 @@ class Pet : public AnimalPlayer, public IFollower {
   Ref<PetTitleAndName> titleAndname_;
 };
 
-// The own role's. It follows what the own player reports to the server, and tells the scripts where it goes.
+// The own role's pet. It follows what the own player reports to the server, and tells the scripts where it goes.
 class MyPet : public Pet {
  public:
   void onTargetMoved(AnimalPlayer& leader) override;

@@ -7,7 +7,6 @@
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "core/timers/timer_jobs.h"
 #include "engine/classes/class.h"
 #include "records/role/auto_route_vo.h"
@@ -86,7 +85,7 @@ void RolePlayer::reloadDefaultModel() {
 
 void RolePlayer::refreshModel() {
   UserPlayer::refreshModel();
-  AppFacade::Instance().SendNotification(NotiConst::GAME_UpdateRoleModel);
+  AppFacade::Instance().SendNotification("GAME_UpdateRoleModel");
 }
 
 void RolePlayer::UpdateMount() {

@@ -19,7 +19,7 @@ class RoleData;
 //   tap, stick, route, fight ──▶ moveToObject ──▶ walking ──▶ walkEnd ──▶ onReachTarget
 class RolePlayer : public UserPlayer, public IFollower {
  public:
-  // What it does at the target of an order.
+  // What the player does at the target of an order.
   enum MoveType {
     NONE,
     FIGHT,
@@ -41,15 +41,17 @@ class RolePlayer : public UserPlayer, public IFollower {
   using Target =
       std::variant<std::monostate, Ref<ThingPlayer>, glm::vec2, std::shared_ptr<AutoRouteVO>, std::shared_ptr<BaseVo>>;
 
-  // Made at first use, and anew after its `dispose`. Who must not make one asks `GlobalVar::player`.
+  // The player is made at first use, and anew after its `dispose`. Code that must not make one asks
+  // `GlobalVar::player`.
   static RolePlayer& getInstance();
-  static void endInstance();  // if there is one
+  static void endInstance();  // disposes the player, if there is one
 
   RoleData* roleData() const;
   MyPet* myPet() const;
   MyBeauty* myBeauty() const;
 
-  // What scripts know as GlobalVar.allPlayerWalkingPath: from each walk on, the player's remaining path itself.
+  // The path that scripts know as GlobalVar.allPlayerWalkingPath. Each walk makes it the player's remaining path
+  // itself, until a script sets another.
   static Path& sharedPath();
   static void setSharedPath(Path path);
 
@@ -75,7 +77,7 @@ class RolePlayer : public UserPlayer, public IFollower {
   bool CanMove() const;  // as far as the player itself is concerned: see MoveUtil::canMove
   void moveTo(glm::vec2 end);
   void walking(const Path& paths) override;
-  void follow(const Path& path) override;  // no order arrives at its end
+  void follow(const Path& path) override;  // cancels the present order
   void stopMove() override;
   void stopWalking() override;
   void setDirection(float direction) override;
@@ -84,9 +86,9 @@ class RolePlayer : public UserPlayer, public IFollower {
 
   // ---- exits and jump points (passages.cpp)
 
-  void leaveScene();      // ends whatever would go on in the next
-  static bool& isExit();  // exits are armed: the player has been outside all of them
-  bool checkJump();       // whether one has begun
+  void leaveScene();      // ends whatever would go on in the next scene
+  static bool& isExit();  // whether exits are armed: the player has been outside all of them
+  bool checkJump();       // begins a jump if the player has come to a jump point; false if not
   void StopJump() override;
 
   // ---- fighting (attacks.cpp)
@@ -107,7 +109,7 @@ class RolePlayer : public UserPlayer, public IFollower {
 
   void refreshModel() override;
   void UpdateMount() override;
-  void checkVisibile();  // shows it after some seconds, if it is hidden then
+  void checkVisibile();  // shows the player after some seconds, if it is hidden then
   bool IsShield() override { return false; }
   bool IsShieldAppearance(const std::string& type) override;
   bool IsShieldFollower(AnimalPlayer& follower) override;
@@ -155,13 +157,13 @@ class RolePlayer : public UserPlayer, public IFollower {
 
   std::shared_ptr<FightControl> fight_;
   Target movingTarget_;
-  int64_t order_ = 0;     // counts them
-  int64_t selectId_ = 0;  // of what was tapped last
+  int64_t order_ = 0;     // the number of the present order
+  int64_t selectId_ = 0;  // the id of the object that was tapped last
 
   WalkReports reports_;
   bool isTileBehind_ = false;  // `targetTilePoint` is still from before this walk
   bool sharesPath_ = false;
-  int64_t lastJumpId_ = 0;  // of the jump point it came from; 0 once it has stood on none
+  int64_t lastJumpId_ = 0;  // the jump point from which it came; 0 once it has stood on none
 };
 
 void describe(Class<RolePlayer> c);

@@ -12,7 +12,7 @@ class Speed : public Object {
  public:
   explicit Speed(const AnimalPlayer& animal) : animal_(animal) {}
 
-  void setTimeSpeed(double spd);  // as a record has it
+  void setTimeSpeed(double spd);  // a speed as records have it
   void setPoint(glm::vec2 start, glm::vec2 end);
   void update(glm::vec2 start) { setPoint(start, endPoint_); }
   void updateSpeed();  // works the velocity out anew

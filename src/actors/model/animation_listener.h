@@ -31,7 +31,7 @@ class AnimationListener : public Component {
 
  private:
   Ref<ModelWidget> model_;
-  Ref<AnimalPlayer> player_;  // the same, when it is a living actor
+  Ref<AnimalPlayer> player_;  // `model_`, when that is a living actor
 };
 
 void describe(Class<AnimationListener> c);

@@ -18,8 +18,8 @@ class ModelEffect : public ModelObject {
   void SetActive(bool isActive) override;
   void Unload() override;
 
-  Listener loadCallbackWithParam;  // it has been placed
-  Listener destroyCallback;        // it has played, and is about to unload
+  Listener loadCallbackWithParam;  // called when the effect has been placed
+  Listener destroyCallback;        // called when it has played, and is about to unload
   bool setScalingMode = false;     // in a window its particles follow the scale of their parents
 
  protected:
@@ -27,7 +27,7 @@ class ModelEffect : public ModelObject {
   void UpdateRenderQueue(Node& model) override;
 
  private:
-  enum Hang { inWorld = 0, onHangPoint = 1 };  // any other: below the hang point, but from its owner's origin
+  enum Hang { inWorld = 0, onHangPoint = 1 };  // any other: below the hang point, but starting at the parent's origin
   int setting(const char* key, int otherwise = 0) const;
   void played();
 

@@ -22,20 +22,20 @@ class ModelObject : public Shared {
   explicit ModelObject(Callback<void()> loadCallback = {});
 
   // Drops the present model and asks for another, which comes in a later frame; an empty path asks for none. False when
-  // it is the path of the last request, even one that failed.
+  // the path is that of the last request, even of one that failed.
   virtual bool UpdateModel(const std::string& modelPath, Node* parent, const std::string& hangPointPath = {},
                            const std::string& defaultModelPath = {});
   virtual void Unload();
   virtual void SetActive(bool isActive);
 
   bool IsLoad(bool checkIsLoading) const { return !modelPath_.empty() && (checkIsLoading || model_); }
-  bool isWaiting() const { return asset_.waiting(); }  // for the answer to its request
+  bool isWaiting() const { return asset_.waiting(); }  // whether the requested model is still to come
   bool isActive() const { return isActive_; }
   Node* model() const { return model_.get(); }
   const std::string& modelPath() const { return modelPath_; }
   std::string modelName() const { return fileName(modelPath_); }
 
-  // Kept while there is no model.
+  // Position, angles and scale are kept while there is no model.
   glm::vec3 localPosition() const { return localPosition_; }
   void setLocalPosition(glm::vec3 position);
   glm::vec3 localEulerAngles() const { return localEulerAngles_; }
@@ -45,17 +45,17 @@ class ModelObject : public Shared {
 
   void SetRenderQueueAboveWidget(Widget* uiWidget, int aboveValue);
 
-  // After every completed load, in this order.
+  // Called after every completed load, in this order.
   Callback<void(ModelObject*)> onLoadFun;
   Callback<void()> loadCallback;
 
   ResourceType resType = ResourceType::Model;
-  bool useDefaultModel = false;  // the one that was asked for has failed
+  bool useDefaultModel = false;  // whether it stands in for a model that couldn't be loaded
 
   // A model in a window is drawn above the window's widgets.
   bool isUIModel = false;
-  int refreshDelay = 0;      // -1: one with particles is put on top again and again; from 1 on: once more
-  Ref<Node> referenceModel;  // above whose renderer or panel; the parent when there is none
+  int refreshDelay = 0;      // -1: a model with particles is put on top again and again; from 1 on: once more
+  Ref<Node> referenceModel;  // the model is drawn above this node's renderer or panel; by default the parent
   int aboveValue = 0;
 
  protected:

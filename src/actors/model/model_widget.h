@@ -25,12 +25,12 @@ class ModelWidget : public ModelObject {
                    const std::string& defaultModelPath = {}) override;
   void Unload() override;
 
-  // ---- actions: a type of `AnConst`, and its variant. Kept until there is a model to play it.
+  // ---- actions: a type of `AnConst`, and its variant. The last one is kept until there is a model to play it.
 
   virtual void SetAction(int actionType, int actionTypeIdx = 1, bool force = false, float speed = 1);
   void RefreshAction() { SetAction(actionType, actionTypeIdx, true); }
   int actionID() const { return actionID_; }              // as last told to the animator
-  Animator* animator() const { return animator_.get(); }  // known from the first action on
+  Animator* animator() const { return animator_.get(); }  // null before the first action
   AnimationListener* animationListener() const { return animationListener_.get(); }
 
   int actionType = 0;
@@ -39,10 +39,10 @@ class ModelWidget : public ModelObject {
   // ---- effects, by name
 
   using HangPoints = std::vector<std::string>;
-  // A list of {path, hang point, second hang point}. It waits for the model.
+  // A list of {path, hang point, second hang point}. The list waits for the model.
   void UpdateEffect(const Value& effectInfoTable);
   void UpdateEffect(const std::map<std::string, HangPoints>& effectInfoDic, Callback<void(ModelEffect*)> callback);
-  // None without a model. Without a parent it hangs on the model.
+  // Null without a model. Without a parent the effect hangs on the model.
   ModelEffect* PlayEffect(const std::string& effectPath, Node* parent = nullptr, HangPoints hangPointPath = {});
   ModelEffect* PlayEffect(const std::string& effectPath, const std::string& effectName, Node* parent,
                           HangPoints hangPointPath);
@@ -54,13 +54,13 @@ class ModelWidget : public ModelObject {
   void UnloadEffect(ModelEffect* fxObj);
   virtual void UnloadEffects();  // all; "UnloadEffect" for the scripts
 
-  bool setScalingMode = true;  // for its effects
+  bool setScalingMode = true;  // passed on to its effects
 
  protected:
   void OnLoad(TemplateAsset& asset) override;
   const std::map<std::string, std::shared_ptr<ModelEffect>>& effects() const { return effects_; }
 
-  Value effectInfoTable_;  // waits for the model
+  Value effectInfoTable_;  // the list of effects that waits for the model
 
  private:
   ModelEffect& makeEffect(const std::string& effectName, Callback<void(ModelEffect*)> loaded = {});

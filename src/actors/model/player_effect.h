@@ -29,7 +29,7 @@ class PlayerEffectData {
   Json config_;
 };
 
-// Such a model on a player who stands, rides or flies.
+// The extra model of such a row, on a player who stands, rides or flies.
 class PlayerEffect {
  public:
   enum { LUOMO_EFFECT = 1, SWORD_EFFECT, BOSS_EFFECT, NPC_EFFECT, TINAGANG_EFFECT, HUASHEN_EFFECT };

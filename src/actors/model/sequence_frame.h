@@ -20,7 +20,7 @@ class SequenceFrame : public Component {
   int fps = 3;
   bool isLoop = true;
   bool playAll = false;           // at the end of a row it goes on with the next
-  std::shared_ptr<Material> mat;  // the renderer's when there is none
+  std::shared_ptr<Material> mat;  // the renderer's material when none is given
   std::map<std::string, int> animationDic;
 
   int curRow = 0, curCol = 0;
@@ -34,7 +34,7 @@ class SequenceFrame : public Component {
   int rows() const { return std::max(rowCount, 1); }
   int columns() const { return std::max(colCount, 1); }
 
-  float shownFor_ = 0;  // seconds
+  float shownFor_ = 0;  // for how many seconds the present picture has been shown
 };
 void describe(Class<SequenceFrame> c);
 

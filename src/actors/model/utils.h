@@ -23,7 +23,7 @@ namespace client {
 struct Utils {
   // ---- the ground. Heights grow toward -y: `offsetY` is how far above the ground a result lies.
 
-  static constexpr uint32_t TerrainLayerValue = 256;  // the mask of its layer
+  static constexpr uint32_t TerrainLayerValue = 256;  // the mask of the ground's layer
   // Where there is no ground, the position keeps its height.
   static float GetGroundY(glm::vec3 position, float offsetY = 0.03f, float len = 50);
   static glm::vec3 GetGround(glm::vec3 position, float offsetY = 0.03f, float len = 50);
@@ -33,8 +33,8 @@ struct Utils {
   // ---- models
 
   static std::string GetHangPointPath(const std::string& hangPointField);  // from the table "common"; empty for none
-  static void ReSetBodyUIShader(Node& object);                             // no light from the sky
-  static void ResetShaderChangeHide(Node* object);  // takes the shaders that show through what stands before it
+  static void ReSetBodyUIShader(Node& object);      // takes the light of the sky off its materials
+  static void ResetShaderChangeHide(Node* object);  // gives it shaders that show it through whatever stands before it
   static void CalcColliderBox(Node* object);        // fits its box collider around the widgets below it
   template <class T>
   static std::vector<T*> CollectChildComponents(const Node& parent) {
@@ -54,7 +54,7 @@ struct Utils {
 
   static void LoadScene(const std::string& sceneName);
   static bool IsOpenScene(const std::string& sceneName);
-  static void AdjustSkybox();  // takes its shader anew by name
+  static void AdjustSkybox();  // takes the sky's shader anew by name
   static void DestoryAllLightmapTextures();
   static void DestoryLightmapTextures(const LightMap& entry);
   static void Destory(Atlas* atlas);

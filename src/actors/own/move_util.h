@@ -5,7 +5,7 @@
 namespace client {
 
 // Walk requests of the own player and of those who follow it. A path is a list of points (x, z), the start first; an
-// empty one says that there is none.
+// empty list says that there is none.
 namespace MoveUtil {
 
 constexpr float ARRIVE_DISTANCE = 0.1f;
@@ -16,7 +16,7 @@ std::vector<glm::vec2> gotoPoint(glm::vec2 stPoint, glm::vec2 etPoint, bool isRo
 std::vector<glm::vec2> getPath(glm::vec2 startPoint, glm::vec2 endPoint);  // only its corners
 std::vector<glm::vec2> calcPath(const std::vector<glm::vec2>& paths);      // cut into steps
 
-bool canMove();  // the own player, now
+bool canMove();  // whether the own player can move now
 
 }  // namespace MoveUtil
 }  // namespace client

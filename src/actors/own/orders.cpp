@@ -8,15 +8,16 @@
 #include "combat/fights/fight_control.h"
 #include "combat/skills/fight_config.h"
 #include "core/global_var.h"
+#include "core/hub/alert_line.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "core/hub/notify.h"
 #include "core/scripts/lua_util.h"
 #include "core/timers/timer_jobs.h"
 #include "engine/log.h"
 #include "paths/map_util.h"
 #include "paths/math_util.h"
 #include "records/role/auto_route_vo.h"
+#include "records/role/fu_ben_util.h"
 #include "records/things/an_const.h"
 #include "records/things/an_data.h"
 #include "records/things/player_data.h"
@@ -89,7 +90,7 @@ void RolePlayer::moveToObject(Target target, int action) {
   stopWalking();
   const auto* thing = std::get_if<Ref<ThingPlayer>>(&target);
   if (fights && thing && *thing && FightControl::canAttack(thing->get())) action = FIGHT;
-  if (action != moveType) AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, 2);
+  if (action != moveType) AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, WarmTip::setsOff);
   if (!isStill(order)) return;
 
   const bool stopsEarly =
@@ -132,7 +133,7 @@ void RolePlayer::approachToRush() {
 
 void RolePlayer::cancelAutoPath() {
   stopWalking();
-  AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, 3);
+  AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, WarmTip::stops);
 }
 
 // ---- the arrival
@@ -179,10 +180,9 @@ void RolePlayer::arriveToCollect() {
 void RolePlayer::arriveAtActivity() {
   moveType = NONE;
   if (auto* activity = dynamic_cast<ActivityEffect*>(targetThing())) return activity->onClick();
-  constexpr int sceneWithoutBagAlert = 40008, bagIsFull = 101818;
   const auto* drop = dynamic_cast<DropItemThing*>(targetThing());
   const DropItemData* item = drop ? drop->itemData() : nullptr;
-  if (!item || item->dropItemType == DropItemData::money || the<PlayerData>().sceneId() == sceneWithoutBagAlert) return;
+  if (!item || item->dropItemType == DropItemData::money || FuBenUtil::isHunter()) return;
   if (LuaUtil::canPutInto(item->cid)) return;
   showAlertLine(bagIsFull);
 }

@@ -4,7 +4,7 @@
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
+#include "records/role/fu_ben_util.h"
 #include "records/things/player_data.h"
 #include "ui/windows/main_win_util.h"
 
@@ -24,10 +24,9 @@ void attackTapped(AnimalPlayer& target) {
 }
 
 void showHeadOf(AnimalPlayer& user) {
-  constexpr int sceneWithoutSelection = 40003;
   the<GlobalVar>().selectedId = user.data()->roleId;
-  if (the<PlayerData>().sceneId() != sceneWithoutSelection) user.setSelected(true);
-  AppFacade::Instance().SendNotification(NotiConst::SHOW_NPC_HEAD, user.data());
+  if (the<PlayerData>().sceneId() != FuBenUtil::RI_YUE_ZHENG_HUI) user.setSelected(true);
+  AppFacade::Instance().SendNotification("showNpcHead", user.data());
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ struct PlayerConnect {
 
   static void sPlayerMove(const std::vector<glm::vec2>& pointArr, float toward);
   static void sPlayerDirection(float dir);
-  static void sPlayerJump(int jumpId, int jumpStep, glm::vec2 endPos);  // and plays it, without waiting for the answer
+  static void sPlayerJump(int jumpId, int jumpStep, glm::vec2 endPos);  // also plays the jump at once
   static void sPlayerBlockPoint(const engine::Value& table);  // frees a stuck player: "type", "pixel_x", "pixel_y"
 
   // ---- fighting

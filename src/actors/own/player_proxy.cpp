@@ -11,9 +11,8 @@
 #include "combat/skills/skill_data_center.h"
 #include "core/environment/runtime_environment.h"
 #include "core/global_var.h"
+#include "core/hub/alert_line.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
-#include "core/hub/notify.h"
 #include "engine/frame/time.h"
 #include "messages/core/combat.h"
 #include "messages/core/movement.h"
@@ -48,7 +47,7 @@ PlayerProxy::PlayerProxy() : Proxy(NAME), con(NetworkManager::Instance().GetConn
 PlayerProxy* PlayerProxy::current() { return AppFacade::Instance().RetrieveProxy<PlayerProxy>(); }
 
 void PlayerProxy::chatIpChange(const Proto80400116& notice) {
-  AppFacade::Instance().SendNotification(NotiConst::CHAT_CLEAR_MSG);
+  AppFacade::Instance().SendNotification("sClearMsg");
   the<RuntimeEnvironment>().userID = notice.account;
   the<RuntimeEnvironment>().session = notice.session;
 }

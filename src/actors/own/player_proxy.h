@@ -19,13 +19,13 @@ class PlayerProxy : public Proxy {
  public:
   static constexpr auto NAME = "PlayerProxy";
   PlayerProxy();
-  static PlayerProxy* current();  // of the last entry into the game world; null before the first
+  static PlayerProxy* current();  // made at the last entry into the game world; null before the first
 
-  void chatIpChange(const Proto80400116& notice);  // not registered: that notice is the scripts'
+  void chatIpChange(const Proto80400116& notice);  // not registered, as the scripts handle this notice
 
   const Ref<Connection> con;
   int useType = 1;       // of the last request for medicine
-  int errorSkillId = 0;  // the server has refused it: no use until a whole combo has been accepted
+  int errorSkillId = 0;  // the skill last refused by the server: not used until a whole combo has been accepted
 
  private:
   void rPlayerMove(const Proto50400109& reply, int errorCode);

@@ -15,19 +15,19 @@ class WalkReports {
  public:
   struct Report {
     std::vector<glm::vec2> points;  // none: nothing to tell
-    bool isClosing = false;         // of the last leg, whose end no regular report has reached
+    bool isClosing = false;         // reports the last leg, whose end no regular report has reached
   };
 
   void pathChanged() { step_ = due; }  // the next leg reports
   Report firstLeg(const AnimalPlayer& walker);
   Report nextLeg(const AnimalPlayer& walker, bool hasShadow);
-  bool isNewStop(glm::vec2 point);  // far enough from the last one that was
+  bool isNewStop(glm::vec2 point);  // whether `point` is far enough from the last new stop
 
  private:
   static constexpr int due = 2;
 
   int step_ = 0;
-  bool reachedEnd_ = false;  // the last regular report did; kept from one walk to the next
+  bool reachedEnd_ = false;  // whether the last regular report reached its walk's end; kept for the next walk
   glm::vec2 lastStopPoint_{0};
 };
 

@@ -4,9 +4,9 @@
 #include "actors/own/player_connect.h"
 #include "combat/auto_battle/hook_control.h"
 #include "core/global_var.h"
+#include "core/hub/alert_line.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "core/hub/notify.h"
 #include "engine/scenes/node.h"
 #include "paths/map_node_type.h"
 #include "paths/math_util.h"
@@ -107,7 +107,7 @@ void RolePlayer::endWalk(bool arrives) {
   UserPlayer::walkEnd();
   checkExits();  // the steps of a first or a last leg may not have seen where it leads
   if (isStill(order)) endOrder(arrives);
-  AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, 3);
+  AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, WarmTip::stops);
 }
 
 // A route hears of the walk's end wherever that is.

@@ -9,7 +9,7 @@ class Sprite;
 
 namespace client {
 
-// A bar for life and one for energy. A game puts it on a node of its own, and tells it the values.
+// A bar for life and one for energy. A game adds this component to a node of its own, and tells it the values.
 class PlayerInfoPrefab : public Component {
  public:
   void SetMaxWidth(int blood, int energy);
@@ -18,10 +18,10 @@ class PlayerInfoPrefab : public Component {
   void forceUpdate();  // both bars full, that for life at the width for which it was drawn
   void setPos(float x, float y, float z);
 
-  bool isLoadChild = true;  // builds the bar for life; else both are children of its node
+  bool isLoadChild = true;  // true: builds the bar for life; false: finds both bars among the children of its node
   Ref<Sprite> playerBlood, playerEnergy;
-  int bloodWidth = drawnBloodWidth, energyWidth = 77;  // when full
-  int minWidth = 14;                                   // unless empty
+  int bloodWidth = drawnBloodWidth, energyWidth = 77;  // of full bars
+  int minWidth = 14;                                   // of a bar that isn't empty
   float currentExp = 0;                                // the width that was worked out last
 
   void onStart() override;

@@ -87,6 +87,11 @@ void UserPlayer::CheckXuanZhuanTime() {
   if (std::exchange(isXuanZhuan_, false) && actionType == spinAction) WalkOrStand();
 }
 
+void UserPlayer::endUnseenAction() {
+  isXuanZhuan_ = false;
+  AnimalPlayer::endUnseenAction();
+}
+
 void UserPlayer::cancelSkill(int skillId, int flag) {
   if (!attacking() || attacking()->skillId == skillId) isXuanZhuan_ = false;
   if (flag == 1) endAttackEffect();
@@ -102,12 +107,11 @@ void UserPlayer::cancelSkill(int skillId, int flag) {
 }
 
 void UserPlayer::doOtherAttack(std::shared_ptr<AttackVO> vo) {
-  constexpr int ofTalisman = 1;
   const auto* attacker = dynamic_cast<UserPlayer*>(vo->attackPlayer.get());
   const bool isOwnAttack = the<PlayerData>().isRole(vo->attackId);
   if (attacker && !attacker->isActive()) return;
   if (isFrameRateLow() && !isOwnAttack) return;
-  if (vo->otherSkill == ofTalisman && !talisman) return;
+  if (vo->otherSkill == AttackVO::ofTalisman && !talisman) return;
 
   if (isOwnAttack) {
     for (int64_t id : std::vector(vo->targets)) {

@@ -35,7 +35,7 @@ void UserPlayer::PlayJump(int64_t jumpId, int step, glm::vec2 end, bool showActi
   if (!MathUtil::isFinite(end)) return logError("A player can't jump to ({}, {})", end.x, end.y);
   if (!avatar()) return setTitlePoint(end.x, end.y, true);
   const glm::vec3 from = avatar()->position();
-  landing_ = currentPoint();
+  if (landing_) landing_ = currentPoint();  // the next jump goes on from this one
   endMotion();
   setJumping(true);
   stopMove();
@@ -74,23 +74,25 @@ void UserPlayer::playJumpEffects(int step, bool hasSeveralTargets) {
 void UserPlayer::StopJump() {
   if (!avatar()) return;
   const glm::vec2 landing = getCurrPos();
-  setTitlePoint(landing.x, landing.y, false);
+  if (motion_) std::exchange(motion_, nullptr)->kill();
   endJump();
+  setTitlePoint(landing.x, landing.y, false);
   if (!isOwn()) remountSoon();  // the own player may jump on
   if (!isDead) SetAction(AnConst::Wait);
 }
 
 void UserPlayer::endJump() {
-  if (motion_) motion_->kill();
+  landing_.reset();
   setJumping(false);
   if (usData()) HideEffect(usData()->jumpFxPath());
 }
 
 // A jump that is broken off counts as having led to its end.
 void UserPlayer::endMotion() {
-  const bool isShown = actionType == AnConst::Jump || (motion_ && showsRush());
-  if (isJumping()) {
-    _currentPoint = landing_;
+  if (!motion_ && !landing_) return;
+  const bool isShown = landing_ ? actionType == AnConst::Jump : showsRush();
+  if (landing_) {
+    _currentPoint = *landing_;
     jumpStep = 0;
     endJump();
     remountSoon();

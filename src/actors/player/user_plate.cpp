@@ -87,7 +87,7 @@ void UserPlayer::updateDisplayName(const std::string& name) {
   if (plate_.factionImage && plate_.factionImage->node().active()) placeLeftOf(*GetTitle(), *plate_.factionImage, true);
   if (plate_.factionName && usData()) {
     const FactionVo& guild = *usData()->factionVo;
-    plate_.factionName->setText(guild.index == 0 ? "" : "[00FF00]<" + unmarked(guild.name) + ">[-]");
+    plate_.factionName->setText(guild.index == 0 ? "" : "[00FF00]<" + unmarked(guild.name.value_or("")) + ">[-]");
   }
   UserModel::SetLabelPos(this);
 }
@@ -146,7 +146,7 @@ void UserPlayer::updateFactionLabel() {
     plate_.factionLabel = &addLineAbove(*GetTitle(), "FactionLabel");
     plate_.factionLabel->node().setWorldRotation(Direction2D::BACK);
   }
-  plate_.factionLabel->setText(unmarked(usData()->factionVo->name));
+  plate_.factionLabel->setText(unmarked(usData()->factionVo->name.value_or("")));
 }
 
 // ---- the title

@@ -27,7 +27,7 @@ class UserPlayer : public AnimalPlayer {
 
   UsData* usData() const;  // null for a record of another class
   void setData(std::shared_ptr<ThingData> data) override;
-  void refreshModel() override;  // with the same body: all layers and the mount
+  void refreshModel() override;  // when the body is the same, refreshes all layers and the mount
   void Unload() override;
   void setDirection(float direction) override;
   void SetActive(bool isActive) override;
@@ -48,10 +48,11 @@ class UserPlayer : public AnimalPlayer {
   // ---- jumps (user_jumps.cpp)
 
   void PlayJump(int64_t jumpId, int step, glm::vec2 end, bool showAction);  // steps go from 1 to 4
-  virtual void StopJump();                                                  // it has landed
+  virtual void StopJump();                                                  // the player has landed
   void endMotion() override;
+  void endUnseenAction() override;
 
-  int jumpStep = 0;  // of the last one
+  int jumpStep = 0;  // the step of the last jump
 
   // ---- skills and death (user_fighting.cpp)
 
@@ -71,8 +72,8 @@ class UserPlayer : public AnimalPlayer {
 
   // ---- layers by name (user_appearance.cpp)
 
-  void AddAppearance(const std::string& type, ModelWidget& widget);  // unloads another one of that name
-  // Without a parent it hangs beside the name plate. None when the layer is shielded.
+  void AddAppearance(const std::string& type, ModelWidget& widget);  // unloads another layer of that name
+  // Without a parent the layer hangs beside the name plate. Null when the layer is shielded.
   ModelWidget* AddAppearance(const std::string& type, const std::string& path, const std::string& hangPointField,
                              Node* parent, ResourceType resType);
   ModelWidget* GetAppearance(const std::string& type) const;
@@ -80,7 +81,7 @@ class UserPlayer : public AnimalPlayer {
   void UnloadAppearance();
   void ShowAppearance(bool isShow);
   void HideAppearance(const std::vector<std::string>& types, bool isHide);
-  virtual bool IsShieldAppearance(const std::string& type);  // never in a window
+  virtual bool IsShieldAppearance(const std::string& type);  // whether the layer is hidden; never in a window
 
   std::map<std::string, std::shared_ptr<ModelWidget>> appearanceDic;
 
@@ -95,9 +96,10 @@ class UserPlayer : public AnimalPlayer {
   void UpdateWingEffect();
   void UpdatePiFeng();
   void UpdateXianQi();
-  void UpdateSpoor(bool isLoad);  // false: only tells a trail that it has that it walks or stands
+  // Without `isLoad` no trail is loaded or removed: an existing one only follows the player's stance.
+  void UpdateSpoor(bool isLoad);
 
-  // Each is made at first use, and stays when its layer is removed.
+  // Each widget is made at first use, and stays when its layer is removed.
   std::shared_ptr<UserWeapon> weapon;
   std::shared_ptr<Wing> wing;
   std::shared_ptr<ModelWidget> piFeng;    // the cloak
@@ -106,7 +108,7 @@ class UserPlayer : public AnimalPlayer {
 
   // ---- riding (user_riding.cpp)
 
-  virtual void UpdateMount();  // loads it anew each time
+  virtual void UpdateMount();  // loads the mount anew each time
   void JumpDownMount(bool isClearMountData);
   void UpdateMountEffect();
   void RefreshMountState(const std::optional<std::string>& lastMountId);
@@ -123,9 +125,9 @@ class UserPlayer : public AnimalPlayer {
   void updateDisplayName(const std::string& name) override;
   void TitleRotationChange(const glm::quat&) override;
   using ThingPlayer::changeTitleColor;
-  void changeTitleColor();  // as scene, camp, guild and record have it
+  void changeTitleColor();  // to the colour that follows from scene, camp, guild and record
   void resetTitleColor() override;
-  void changeLabel();  // the picture of its title
+  void changeLabel();  // shows the picture of its title
   void deleteLabel();
   void shieldRoleTitle(bool isVisible);
   void updateSkillIcon();
@@ -161,7 +163,7 @@ class UserPlayer : public AnimalPlayer {
 
   void remountSoon();  // after a jump, when its record has a mount
 
-  bool isXuanZhuan_ = false;  // the spin skill runs
+  bool isXuanZhuan_ = false;  // whether the spin skill runs
 
  private:
   friend void describe(Class<UserPlayer> c);
@@ -210,7 +212,7 @@ class UserPlayer : public AnimalPlayer {
     bool titleTakenOff = false;
   } plate_;
   Petrification petrification_{*this};
-  glm::vec2 landing_{0};                  // of the present jump
+  std::optional<glm::vec2> landing_;    // of the present jump
   std::weak_ptr<AttackVO> shieldedCast_;  // an attack without its cast effect, whose end it would wait for
 };
 

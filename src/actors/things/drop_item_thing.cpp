@@ -6,7 +6,7 @@
 #include "combat/auto_battle/hook_control.h"
 #include "combat/auto_battle/hook_util.h"
 #include "core/global_var.h"
-#include "core/hub/notify.h"
+#include "core/hub/alert_line.h"
 #include "core/scripts/lua_manager.h"
 #include "core/scripts/lua_util.h"
 #include "records/things/player_data.h"
@@ -84,7 +84,7 @@ void DropItemThing::onPickup() {
   if (!item) return;
   const bool fits = LuaUtil::canPutInto(item->cid);
   if (!fits || the<GlobalVar>().cur_tick < item->protectTime) {
-    constexpr int stillProtected = 101819, bagIsFull = 101818;
+    constexpr int stillProtected = 101819;
     return showAlertLine(fits ? stillProtected : bagIsFull);
   }
   if (!item->isEffect) play();

@@ -9,16 +9,16 @@ class DropItemData;
 class DropItemThing : public ThingPlayer {
  public:
   DropItemThing();
-  static int& Count();  // of drops that have been placed, until auto-battle resets it
+  static int& Count();  // how many drops have been placed since auto-battle last reset this number
 
   DropItemData* itemData() const;
   bool isCanPickup() const;
-  void frameScript() override;  // asks the server for it, once
-  void onPickup();              // it was tapped
+  void frameScript() override;  // asks the server for the drop, once, when the own player stands on it
+  void onPickup();              // the player has tapped the drop
 
-  // The server's answer.
+  // Called for the server's answer.
   void playPickUp();
-  void finish(bool isCheckPick);  // refused
+  void finish(bool isCheckPick);  // the server has refused the drop
 
   int sceneId = 0;
   int color = 0;  // its quality

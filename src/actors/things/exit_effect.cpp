@@ -5,7 +5,6 @@
 #include "combat/skills/fight_config.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "core/timers/timer_jobs.h"
 #include "engine/classes/class.h"
 #include "engine/scenes/node.h"
@@ -94,7 +93,7 @@ void ExitEffect::depart() {
 
 void ExitEffect::changeScene() {
   const auto* exit = dynamic_cast<const ExitData*>(data().get());
-  if (exit) AppFacade::Instance().SendNotification(NotiConst::S_SCENE_CHANGE, exit->targetSceneId);
+  if (exit) AppFacade::Instance().SendNotification("sSceneChange", exit->targetSceneId);
 }
 
 void ExitEffect::playInto() {

@@ -16,7 +16,7 @@ class ExitEffect : public ThingPlayer {
   void changeScene();
   void Unload() override;
 
-  Callback<void(ExitEffect*)> onEnter;  // the scripts' own departure, once the player is hidden
+  Callback<void(ExitEffect*)> onEnter;  // lets the scripts play a departure of their own, once the player is hidden
 
  protected:
   void init() override {}

@@ -6,7 +6,7 @@
 
 namespace client {
 
-// Of a `SequenceThing`. Its `srcCid` is the path of a built-in texture.
+// The record of a `SequenceThing`. Its `srcCid` is the path of a built-in texture.
 class SquenceData : public ThingData {
  public:
   int col = 0, row = 0;

@@ -6,7 +6,6 @@
 #include "actors/model/utils.h"
 #include "combat/effects/effect_manager.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
@@ -16,6 +15,7 @@
 #include "engine/ui/texts/label.h"
 #include "engine/values/value_forms.h"
 #include "paths/math_util.h"
+#include "records/fights/skill_const.h"
 #include "records/role/fu_ben_util.h"
 #include "records/things/an_data.h"
 #include "records/things/monster_type.h"
@@ -169,10 +169,11 @@ void ThingPlayer::setSelected(bool selected) {
 }
 
 void ThingPlayer::addFightText(int type, int64_t num, int64_t attackId) {
-  if (!model() || !data_ || (num == 0 && type != 3 && type != 8)) return;
-  if (type == 6 && !the<PlayerData>().isRole(data_->roleId)) return;
+  const bool needsNumber = type != 3 && type != 8;
+  if (!model() || !data_ || (num == 0 && needsNumber)) return;
+  if (type == FightText::negative && !the<PlayerData>().isRole(data_->roleId)) return;
   AppFacade::Instance().SendNotification(
-      NotiConst::GAME_FightNumber,
+      "GAME_FightNumber",
       Table{{"avatar", model()}, {"dataId", data_->roleId}, {"type", type}, {"num", num}, {"attackId", attackId}});
 }
 

@@ -23,11 +23,11 @@ class ThingData;
 // Anything that stands in the scene by a record. Its root is named by its id and carries the model, the title and the
 // collider; all that is made when it first comes into view. A point is (x, z) on the ground.
 //
-// `dispose` takes all that away again, but is not the end: an NPC comes back. It is gone (see `Shared`) while it is
-// both disposed and out of the registry.
+// `dispose` takes all that away again, but is not the end: an NPC comes back. An object is gone (see `Shared`) while it
+// is both disposed and out of the registry.
 class ThingPlayer : public ModelWidget {
  public:
-  // The only way to make one, as its first calls are virtual.
+  // The only way to make a scene object, as its first calls are virtual.
   template <std::derived_from<ThingPlayer> T, class... Arguments>
   static std::shared_ptr<T> make(Arguments... arguments) {
     auto thing = std::make_shared<T>(std::move(arguments)...);
@@ -40,27 +40,26 @@ class ThingPlayer : public ModelWidget {
   // ---- its record and its model
 
   const std::shared_ptr<ThingData>& data() const { return data_; }
-  virtual void setData(std::shared_ptr<ThingData> data);   // and shows what it says
-  virtual void InitData(std::shared_ptr<ThingData> data);  // only stores it
+  virtual void setData(std::shared_ptr<ThingData> data);   // stores the record, and shows what it says
+  virtual void InitData(std::shared_ptr<ThingData> data);  // only stores the record
   virtual void refreshModel();  // loads the record's model if it is another; "UpdateModel()" for the scripts
   virtual void LoadModel();
   void Unload() override;
-  bool isLoading() const {
-    return isLoading_;
-  }                           // from `LoadModel` until `OnLoad`, or until the load fails or is dropped
-  virtual void initBody() {}  // the last step of a load
+  // From `LoadModel` until `OnLoad`, or until the load fails or is dropped.
+  bool isLoading() const { return isLoading_; }
+  virtual void initBody() {}                         // the last step of a load
   Node* avatar() const { return modelRoot_.get(); }  // the root
 
   Ref<Node> parent;             // of the root
-  bool isInitComplete = false;  // a model has come, with title and collider
+  bool isInitComplete = false;  // whether a model has come, with title and collider
 
   // ---- where it is
 
-  virtual void setTitlePoint(float px, float py, bool isStopMove);  // puts it there at once
+  virtual void setTitlePoint(float px, float py, bool isStopMove);  // puts the object there at once
   glm::vec2 currentPoint() const { return _currentPoint; }
-  glm::vec2 getCurrPos() const;                 // of the root, which may still be on its way there
+  glm::vec2 getCurrPos() const;                 // the root's: it may still be on its way to `currentPoint`
   float direction() const { return currDir_; }  // degrees
-  virtual void setDirection(float direction);   // not without a model
+  virtual void setDirection(float direction);   // does nothing without a model
 
   glm::vec2 _currentPoint{0};
   static void setPoint(glm::vec2& member, glm::vec2 point);  // for the scripts, whose points may not be finite
@@ -74,7 +73,7 @@ class ThingPlayer : public ModelWidget {
   // ---- the view (thing_view.cpp)
 
   virtual void UpdateInView();
-  virtual bool IsShield() { return false; }  // the player's settings hide it
+  virtual bool IsShield() { return false; }  // whether the player's settings hide the object
   void removeFromStage();
   virtual void SetWatchingStatue();
 
@@ -82,17 +81,17 @@ class ThingPlayer : public ModelWidget {
 
   // ---- title, life bar and countdown (thing_title.cpp)
 
-  static Label& addNameLabel(Node& parent);  // an empty one, in the style of all names in the scene
+  static Label& addNameLabel(Node& parent);  // an empty label, in the style of all names in the scene
   virtual void initTitle();
   Label* GetTitle() const { return titleText_.get(); }
   virtual void updateDisplayName(const std::string& value);
   virtual void resetTitleColor();
   void changeTitleColor(Color color, bool ShowOtherColor);
   void HideTitle();
-  void ShowTitleTimer();  // for five seconds
+  void ShowTitleTimer();  // shows the title for five seconds
   virtual void TitleRotationChange(const glm::quat& rotation);
   void updateLife(double value, double maxValue);
-  void refreshTime();  // of a monster that leaves at its `deadTime`
+  void refreshTime();  // sets the countdown of a monster that leaves at its `deadTime`
 
   // ---- taps and fights
 
@@ -105,14 +104,14 @@ class ThingPlayer : public ModelWidget {
   bool _selected = false;
   Ref<BaseEffect> attackEffect;
   Ref<PlayerBuff> playerBuff;
-  std::vector<std::shared_ptr<PlayerBuffData>> buffDataList;  // shown when the model comes
-  std::vector<Ref<PlayerBuff>> shownBuffs;                    // they enter and leave it themselves
+  std::vector<std::shared_ptr<PlayerBuffData>> buffDataList;  // its buffs; their effects are shown when the model comes
+  std::vector<Ref<PlayerBuff>> shownBuffs;                    // these effects enter and leave the list by themselves
 
  protected:
   virtual void init();           // after construction: takes the hooks and starts the job
   virtual void tearDown();       // what `dispose` does
-  virtual void takeHooks();      // the class's own functions of the scripts, in place of any other
-  virtual void forgetScripts();  // it has gone: lets go of the tables and functions that it was given
+  virtual void takeHooks();      // sets the callbacks to the scripts' functions for its class
+  virtual void forgetScripts();  // the object is gone: lets go of the tables and functions that it was given
 
   void OnLoad(TemplateAsset& asset) override;
   void OnError() override;
@@ -126,7 +125,7 @@ class ThingPlayer : public ModelWidget {
   void endAttackEffect();
 
   virtual void onEnterView();
-  void enterViewIfStillHidden();  // for one that came into view while it couldn't be shown
+  void enterViewIfStillHidden();  // for an object that came into view while it couldn't be shown
   virtual void EnterViewActionState();
 
   virtual Node* titleRoot() const { return avatar(); }

@@ -1,7 +1,6 @@
 #include "app/phone/sdk_interface.h"
 
 #include <cmath>
-#include <filesystem>
 #include <stdexcept>
 #include <utility>
 
@@ -11,17 +10,15 @@
 #include "app/phone/speech.h"
 #include "app/phone/upload_form.h"
 #include "core/application/game_manager.h"
-#include "core/environment/client_file.h"
 #include "core/environment/platform_utility.h"
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_platform.h"
+#include "core/hub/alert_line.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "core/hub/notify.h"
 #include "core/texts/lan_util.h"
 #include "engine/assets/png.h"
-#include "engine/files/files.h"
-#include "engine/files/inner_path.h"
+#include "engine/device/client_files.h"
 #include "engine/frame/input.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
@@ -55,7 +52,7 @@ Routine saveScreen(std::string file) {
   co_await nextFrame();
   auto picture = the<Screen>().picture();
   co_await nextFrame();
-  writeFile(file, toPng(*picture));
+  ClientFiles().write(file, toPng(*picture));
 }
 
 Routine upload(std::string url, std::vector<FormPart> form, SDKInterface::Answer callback) {
@@ -133,7 +130,7 @@ void SDKInterface::UpdatePlayerInfo() {
   auto& environment = the<RuntimeEnvironment>();
   const RoleData& role = the<PlayerData>().role();
   const std::string none = LanUtil::getValue(105310);
-  const std::string& guild = role.factionVo->name;
+  const std::string guild = role.factionVo->name.value_or("");
   const Values values{{"role", std::to_string(role.roleId)},
                       {"name", role.nickname() == LanUtil::getValue(19) ? none : oneWord(role.nickname())},
                       {"level", std::to_string(role.lvl)},
@@ -144,7 +141,7 @@ void SDKInterface::UpdatePlayerInfo() {
                       {"faction", guild.empty() ? none : oneWord(guild)},
                       {"createTime", oneWord(CreateRoleTime)},
                       {"center", environment.centerServerUrl},
-                      {"leader", oneWord(role.factionVo->leaderName)},
+                      {"leader", oneWord(role.factionVo->leaderName.value_or(""))},
                       {"gid", environment.extData["gid"].to<std::string>().value_or("")}};
   std::string text = fill(Channel::current().playerInfo, values);
   if (IsCreateRole && !isSoldIn(marketsWithoutCreateRole)) {
@@ -208,7 +205,7 @@ void SDKInterface::OnMove(const std::string& direction) {
 
 // Only the host's word opens a file to the scripts: they can call OnOpenAlbum themselves.
 void SDKInterface::albumPictureChosen(const std::string& file) {
-  the<AlbumPicture>().file = file;
+  the<Application>().albumPicture = file;
   OnOpenAlbum(file);
 }
 
@@ -216,10 +213,7 @@ void SDKInterface::OnOpenAlbum(const std::string& str) { the<AppFacade>().tellSc
 
 // ---- pictures and uploads
 
-void SDKInterface::SaveImage(const std::string& name, const std::string& path) {
-  if (!isInnerPath(name)) throw std::invalid_argument("not a file name: " + name);
-  run(saveScreen(clientFile(path + "/" + name)));
-}
+void SDKInterface::SaveImage(const std::string& name, const std::string& path) { run(saveScreen(path + "/" + name)); }
 
 void SDKInterface::UploadFile(const std::string& uploadUrl, std::string bytes, const std::string& saveName,
                               Answer callback) {
@@ -233,8 +227,9 @@ void SDKInterface::UploadFile(const std::string& uploadUrl, std::string bytes, c
 
 void SDKInterface::UploadFileByFile(const std::string& uploadUrl, const std::string& filePath,
                                     const std::string& saveName, Answer callback) {
-  if (!std::filesystem::exists(filePath)) return logError("要上传的文件不存在:{}", filePath);
-  UploadFile(uploadUrl, readFile(readableFile(filePath)), saveName, std::move(callback));
+  const ClientFiles files;
+  if (!files.exists(filePath)) return logError("要上传的文件不存在:{}", filePath);
+  UploadFile(uploadUrl, files.read(filePath), saveName, std::move(callback));
 }
 
 }  // namespace client

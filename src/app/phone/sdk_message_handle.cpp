@@ -5,7 +5,8 @@
 #include "core/environment/runtime_environment.h"
 #include "core/environment/sdk_info.h"
 #include "core/environment/sdk_platform.h"
-#include "core/hub/notify.h"
+#include "core/hub/alert_line.h"
+#include "core/hub/app_facade.h"
 #include "engine/device/application.h"
 #include "engine/log.h"
 #include "engine/texts/number_text.h"
@@ -22,9 +23,10 @@ void onLogin(const std::string& info) {
     if (info.empty()) return showAlertLine(87);
     environment.sId = info;
   }
-  notify("GAME_sGetServerList", fill(Channel::current().serverList, {{"info", info},
-                                                                     {"market", std::to_string(environment.market)},
-                                                                     {"version", the<Application>().version}}));
+  AppFacade::Instance().SendNotification(
+      "GAME_sGetServerList",
+      fill(Channel::current().serverList,
+           {{"info", info}, {"market", std::to_string(environment.market)}, {"version", the<Application>().version}}));
 }
 
 void onPhoneInfo(const std::string& info) {
@@ -34,23 +36,23 @@ void onPhoneInfo(const std::string& info) {
 
 void onChangeUser(const std::string& info) {
   the<RuntimeEnvironment>().userID.clear();
-  notify("GAME_SwitchAccount", "2;" + info);
+  AppFacade::Instance().SendNotification("GAME_SwitchAccount", "2;" + info);
 }
 
 void ignore(const std::string&) {}
 
 // By code.
 constexpr void (*reactions[])(const std::string& info) = {
-    [](const std::string& info) { notify("SDK_Notification", info); },
+    [](const std::string& info) { AppFacade::Instance().SendNotification("SDK_Notification", info); },
     ignore,  // another network
     onLogin,
     onPhoneInfo,
-    [](const std::string&) { notify("GAME_OnLogout"); },
+    [](const std::string&) { AppFacade::Instance().SendNotification("GAME_OnLogout"); },
     ignore,  // a click on "retry"
     onChangeUser,
     ignore,  // the strength of the Wi-Fi
     ignore,  // and of the battery
-    [](const std::string& info) { notify("OnPictureSave", info); },
+    [](const std::string& info) { AppFacade::Instance().SendNotification("OnPictureSave", info); },
 };
 
 }  // namespace

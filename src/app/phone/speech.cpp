@@ -1,10 +1,9 @@
 #include "app/phone/speech.h"
 
 #include "audio/voice/voice_set_util.h"
-#include "core/environment/client_file.h"
 #include "core/environment/resource_common.h"
 #include "core/texts/filter_text.h"
-#include "engine/files/files.h"
+#include "engine/device/client_files.h"
 #include "engine/files/gzip.h"
 #include "engine/log.h"
 #include "records/chat/chat_send_vo.h"
@@ -12,12 +11,12 @@
 namespace client {
 namespace {
 
-std::string recording() {
-  std::string packed;
+std::optional<std::string> recording() {
+  std::optional<std::string> packed;
   guarded("The recording can't be read", [&] {
-    std::string bytes = readFile(clientFile(the<ResourceCommon>().persistentDataPath() + "/msc/iat.wav"));
+    std::string bytes = ClientFiles().read(the<ResourceCommon>().persistentDataPath() + "/msc/iat.wav");
     packed = gzip(bytes);
-    logInfo("GetAudioByte:压缩前大小：{}   压缩后大小：{}", bytes.size(), packed.size());
+    logInfo("GetAudioByte:压缩前大小：{}   压缩后大小：{}", bytes.size(), packed->size());
   });
   return packed;
 }
@@ -33,8 +32,8 @@ std::string Speech::allowedWords(std::string recognised) {
 
 void Speech::send(ChatSendVO& message, const std::string& words) {
   message.wcontent = words;
-  message.vcontent = VoiceSetUtil::GetValue(VoiceSetItemEnum::isVoiceToWord) ? "" : recording();
-  if (message.vcontent.empty()) message.voiceLen = 0;
+  message.vcontent = VoiceSetUtil::GetValue(VoiceSetItemEnum::isVoiceToWord) ? std::nullopt : recording();
+  if (!message.vcontent) message.voiceLen = 0;
   message.SendVoice();
 }
 

@@ -1,13 +1,11 @@
 #include "app/updates/dll_update.h"
 
-#include <filesystem>
-#include <fstream>
 #include <stdexcept>
 #include <utility>
 
 #include "core/environment/resource_common.h"
 #include "engine/device/application.h"
-#include "engine/files/files.h"
+#include "engine/device/client_files.h"
 #include "engine/log.h"
 #include "engine/texts/number_text.h"
 #include "engine/urls/url_request.h"
@@ -25,8 +23,9 @@ std::optional<VersionInfo> versionsIn(const UrlRequest& answer) {
 
 // Somebody else may have answered, such as the login page of a hotel. The next attempt must not go on from that.
 void dropWebPage(const std::string& file) {
-  if (std::ifstream(file).get() != '<') return;
-  std::filesystem::remove(file);
+  const ClientFiles files;
+  if (!files.read(file).starts_with('<')) return;
+  files.remove(file);
   throw std::runtime_error("a web page came in its place");
 }
 
@@ -71,8 +70,9 @@ Routine DLLUpdate::askServer() {
 void DLLUpdate::CheckLocalVersion() {
   auto& versions = the<VersionManager>();
   int64_t installed = versions.inlayVersions->code, server = versions.serverVersions->code, downloaded = 0;
-  if (std::filesystem::exists(versionFile_) && std::filesystem::exists(localDllUrl_)) {
-    downloaded = numberIn<int64_t>(readFile(versionFile_)).value_or(0);
+  const ClientFiles files;
+  if (files.exists(versionFile_) && files.exists(localDllUrl_)) {
+    downloaded = numberIn<int64_t>(files.read(versionFile_)).value_or(0);
   }
   if (installed < server && downloaded < server) return DownServerDLL();
   CheckDLLUpdateDone(downloaded < installed);
@@ -97,8 +97,8 @@ void DLLUpdate::onFrame() {
 void DLLUpdate::OnLoadDLL(bool success) {
   bool stored = success && guarded("The package of code", [&] {
                   dropWebPage(tempDllUrl_);
-                  moveFile(tempDllUrl_, localDllUrl_);
-                  writeFile(versionFile_, std::to_string(the<VersionManager>().serverVersions->code));
+                  ClientFiles().move(tempDllUrl_, localDllUrl_);
+                  ClientFiles().write(versionFile_, std::to_string(the<VersionManager>().serverVersions->code));
                 });
   if (stored) return CheckDLLUpdateDone(false);
   ShowTips("您的网络不给力，请检查网络后继续更新游戏", "重试", Callback<void()>::to<&DLLUpdate::DownServerDLL>(this),

@@ -115,7 +115,6 @@ void AudioManager::checkBgSound() {
 
 void AudioManager::load(AudioVo vo, const std::string& file) {
   vo.path = UrlManager::GetAudioPath(file);
-  if (vo.path.empty()) return logError("The sound \"{}\" lies outside the sounds' folder", file);
   if (vo.isScene) withdrawMusic();
   std::erase_if(wanted_, [](auto& each) { return each.expired(); });  // failed
   auto record = std::make_shared<AudioVo>(std::move(vo));

@@ -7,9 +7,9 @@
 #include "audio/sounds/audio_manager.h"
 #include "audio/voice/audio_clip_compressor.h"
 #include "audio/voice/voice_set_util.h"
+#include "core/hub/alert_line.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "core/hub/notify.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
 #include "engine/sound/microphone.h"
@@ -102,17 +102,17 @@ void VoiceChat::rVoiceMsg(const Proto50200006& reply, int errorCode) {
 }
 
 void VoiceChat::PlayVoice(std::shared_ptr<VoiceMsgVO> vo) {
-  if (!vo || vo->vcontent.empty()) return;
+  if (!vo || vo->vcontent.value_or("").empty()) return;
   auto& chat = the<chatMsgData>();
   auto& skipped = chat.noNeedSaveVoiceIDList;
   if (auto entry = std::ranges::find(skipped, std::to_string(vo->voiceId)); entry != skipped.end()) {
     skipped.erase(entry);
     return;
   }
-  AppFacade::Instance().SendNotification(NotiConst::PLAY_VOICE_EFFECT, vo);
+  AppFacade::Instance().SendNotification("PlayVoiceEffect", vo);
   AudioClip* clip = nullptr;
   try {
-    clip = AudioClipCompressor::DecompressAudioClip(vo->vcontent, chat.MicrophoneChannel, chat.BandwidthMode);
+    clip = AudioClipCompressor::DecompressAudioClip(*vo->vcontent, chat.MicrophoneChannel, chat.BandwidthMode);
   } catch (const std::exception& fault) {  // of another player, not of this client
     logError("The voice {} can't be played: {}", vo->voiceId, fault.what());
   }

@@ -7,7 +7,7 @@
 #include "actors/things/drop_item_thing.h"
 #include "combat/auto_battle/hook_util.h"
 #include "core/global_var.h"
-#include "core/hub/notify.h"
+#include "core/hub/alert_line.h"
 #include "core/scripts/lua_util.h"
 #include "records/things/an_const.h"
 #include "records/things/thing_data.h"
@@ -55,7 +55,6 @@ bool DropGatherer::goFor(DropItemThing& drop) {
 }
 
 bool DropGatherer::refill() {
-  constexpr int bagIsFull = 101818;
   const Found found = GetPickUpThings();
   if (found == noDrop) DropItemThing::Count() = 0;
   if (found == onlyPoorOnes || found == noRoom) isCanPickUp_ = false;

@@ -11,16 +11,19 @@ namespace client {
 
 class DropItemThing;
 
-// The part of auto-battle that walks from drop to drop. A drop asks the server by itself when the player stands on it.
+// The part of auto-battle that walks from drop to drop. The drop itself asks the server to be picked up once the
+// player stands on it.
 class DropGatherer {
  public:
-  enum Found { noDrop, onlyPoorOnes, noneYet, noRoom, someQueued };  // a later one counts over an earlier one
+  // Ordered: of the findings for all drops, the highest is reported.
+  enum Found { noDrop, onlyPoorOnes, noneYet, noRoom, someQueued };
   static constexpr int unknownTime = -1;
 
-  bool PickUp();  // true while that keeps the player from fighting
+  bool PickUp();  // true while a drop, or another action, keeps the player from fighting
   Found GetPickUpThings();
   void reset() { *this = {}; }
-  void interrupt() { setOffFrom_.clear(); }  // the player has been led elsewhere
+  // The player's walk has been cut short: that is no reason to give up the drop at its end.
+  void interrupt() { setOffFrom_.clear(); }
 
   bool IsCanPickUp() const { return isCanPickUp_; }
   void setCanPickUp(bool isOn);
@@ -34,7 +37,7 @@ class DropGatherer {
 
   bool isCanPickUp_ = true;
   std::deque<Ref<DropItemThing>> pickUpThings_;
-  std::map<int64_t, glm::vec2> setOffFrom_;  // by drop: where the player stood when it last went for it
+  std::map<int64_t, glm::vec2> setOffFrom_;  // by drop: where the player stood when last sent there
   std::set<int64_t> givenUp_;
 };
 

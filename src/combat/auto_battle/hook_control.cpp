@@ -46,10 +46,10 @@ void HookControl::Stop() {
   global.hooking = isPause = false;
   Reset(false);
   stopLoop();
-  AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, 3);
-  AppFacade::Instance().SendNotification(NotiConst::GAME_CheckAutoHookOrTask, true);
-  AppFacade::Instance().SendNotification(NotiConst::CHANGE_HOOK_STATES, false);
-  AppFacade::Instance().SendNotification(NotiConst::S_STOP_HOOKING);
+  AppFacade::Instance().SendNotification(NotiConst::MAIN_ChangeWarmTip, WarmTip::stops);
+  AppFacade::Instance().SendNotification("GAME_CheckAutoHookOrTask", true);
+  AppFacade::Instance().SendNotification("changeHookStates", false);
+  AppFacade::Instance().SendNotification("sStopHooking");
 }
 
 void HookControl::Pause() {

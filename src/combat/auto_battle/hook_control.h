@@ -21,7 +21,7 @@ class HookControl : public Object {
 
   void Start();
   void Stop();
-  void Pause();  // the player steers
+  void Pause();  // while the player steers by hand
   void Resume();
   void resumeSoon();      // in three seconds, unless the player steers again
   void resumeWhenIdle();  // the same, but not while the player walks or jumps
@@ -29,12 +29,13 @@ class HookControl : public Object {
   void endWorld();
 
   bool isPause = false;
-  int times = 0;  // the scripts' own
+  int times = 0;  // kept for the scripts
 
   // ---- attacking
 
   void UseSkill(ThingPlayer* thing, int skillIdx);
-  // The first usable skill from an index on and around, which becomes the index; 0 when there is none.
+  // The first skill that can be used, searched from `startIndex` to the end and on from the front; 0 when there is
+  // none. `startIndex` becomes its index.
   static int GetSkill(const std::vector<int>& skillList, int& startIndex);
   int GetMultSkill() { return GetSkill(multSkill, lastMultSkillIndex); }
   int GetSingleSkill() { return GetSkill(singleSkill, lastSingleSkillIndex); }
@@ -45,14 +46,14 @@ class HookControl : public Object {
 
   // ---- collecting, which also runs without auto-battle
 
-  void autoProduce(int delay);  // `checkProduce` every so many ticks
+  void autoProduce(int delay);  // calls `checkProduce` every `delay` ticks
   void closeAutoProduce();
   void checkProduce();
-  static AnimalPlayer* getCanCollectThing();  // the nearest
+  static AnimalPlayer* getCanCollectThing();  // the nearest collectable
   Json& noAutoCollecting();                   // ids of scenes, from the table "setting"
 
   bool isAutoProduce = false;
-  int64_t lastThingID = 0;  // collected last
+  int64_t lastThingID = 0;  // the object that was collected last
 
  private:
   void OnHooking();
@@ -62,9 +63,9 @@ class HookControl : public Object {
   void takeEquippedSkills();
   int chooseSkill();
 
-  std::vector<int> multSkill, singleSkill;  // equipped, in the order of their slots
+  std::vector<int> multSkill, singleSkill;  // the equipped skills, in the order of their slots
   int lastMultSkillIndex = 0, lastSingleSkillIndex = 0;
-  bool isAutoCollecting = true;  // in this scene
+  bool isAutoCollecting = true;  // false in a scene of `noAutoCollecting`
   Json noAutoCollecting_;
   int tablesGeneration_ = -1;
 };

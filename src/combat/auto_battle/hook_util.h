@@ -11,9 +11,9 @@ namespace client {
 // The player's settings for auto-battle, which is called "hook" everywhere: the<HookUtil>().
 struct HookUtil : OneOfAKind {
   int autoPickUp = 1;          // the lowest quality of drops that are picked up
-  bool autoAvoidBoss = false;  // in normal scenes bosses can't be attacked
+  bool autoAvoidBoss = false;  // true: in normal scenes bosses can't be attacked
 
-  // The scripts' own.
+  // Kept for the scripts.
   std::vector<int> SliderRange{1, 99}, lifeAndMagic{80, 80}, transferHp{20, 20};
   std::deque<bool> autoUseScroll{false, false};
   int autoUseDrug = 1;

@@ -10,7 +10,7 @@ class AttackVO;
 class ActionEffect : public BaseEffect {
  public:
   using BaseEffect::BaseEffect;
-  void GetOffEffectFromSelf();  // stays where it is in the world
+  void GetOffEffectFromSelf();  // leaves the owner, and stays where it is in the world
 
  private:
   enum Hang { onGround = 0, onHangPoint = 3 };  // any other: on the owner
@@ -36,7 +36,7 @@ class SkillEffect : public BaseEffect {
   const bool isAtTarget_;
 };
 
-// Where an attack lands. Its owner is the attacker; without a target it only lives its time.
+// Shows where an attack lands. Its owner is the attacker; without a target it stays hidden until its lifetime is over.
 class HitEffect : public BaseEffect {
  public:
   HitEffect(std::string eId, int position) : BaseEffect(std::move(eId)), isAtTarget_(position != 0) {}
@@ -49,7 +49,7 @@ class HitEffect : public BaseEffect {
   const bool isAtTarget_;
 };
 
-// Where its target has died.
+// Shows where its target has died.
 class DeadEffect : public BaseEffect {
  public:
   using BaseEffect::BaseEffect;

@@ -118,9 +118,7 @@ void BaseEffect::putOnGround(Node& node, glm::vec2 point) { putInScene(node, Uti
 
 void BaseEffect::hangOn(Node& node, Node* parent) {
   node.setParent(parent, false);
-  node.setPosition(glm::vec3(0));
-  node.setAngles(glm::vec3(0));
-  node.setScale(glm::vec3(1));
+  node.resetPlace();
 }
 
 void BaseEffect::park(Node& node) {

@@ -30,16 +30,17 @@ struct EffectTarget {
 //   parked ──create──▶ taken ──play──▶ waitingToPlay ──the model is there──▶ shown
 //      ▲─────────────────┴───────────────────┴────────disposeObject────────────┘
 //
-// Its model loads meanwhile, in any state. One that has lost its node, or never gets one, is destroyed instead of being
-// used again. The kinds only place and time themselves.
+// The model may arrive in any of these states. An effect that has lost its node, or whose model can't be loaded, is
+// destroyed instead of being used again. Subclasses, the kinds of effects, only place
+// and time themselves.
 class BaseEffect : public Shared {
  public:
   explicit BaseEffect(std::string eId);    // reads its row of the table "effect"
   static int lifetimeIn(const Json& row);  // ticks
 
-  // In place of any earlier play. `add_time`: seconds more for casts and actions.
+  // Ends any earlier play of this effect. Casts and actions last `add_time` seconds longer.
   void play(ThingPlayer* self, float scale = 1, EffectTarget target = {}, float add_time = 0);
-  void disposeObject();  // nothing when it has ended already
+  void disposeObject();  // ends the play; does nothing when it has ended already
 
   Node* avatar() const { return avatar_.get(); }
   bool isShown() const { return state_ == State::shown; }
@@ -50,28 +51,28 @@ class BaseEffect : public Shared {
  protected:
   // ---- the steps of a play
 
-  virtual void begin() {}              // it has been asked for
-  virtual bool place(Node& node) = 0;  // its model is there; true to switch it on. It may end itself instead.
-  virtual void leave() {}              // undoes both, without calling anybody
-  virtual void tellOwner(ThingPlayer& /*owner*/) {}  // it has ended, and may be in other hands by now
+  virtual void begin() {}                            // the play begins, perhaps before the model is there
+  virtual bool place(Node& node) = 0;                // the model is there; returns whether to switch it on
+  virtual void leave() {}                            // undoes `begin` and `place`, without calling anybody
+  virtual void tellOwner(ThingPlayer& /*owner*/) {}  // the play has ended; the effect may be in use again by now
 
   virtual void loadBody();
-  virtual void destroy();  // for good, and without telling anybody
+  virtual void destroy();  // ends the effect for good, without telling anybody
 
   // ---- for the kinds
 
   void endAfter(int ticks);
   int lifetimeWithAddedTime() const;
   glm::quat ownersHeading() const;
-  glm::quat heading() const;  // the owner's when its row says so, else a fixed one
+  glm::quat heading() const;  // the owner's when the effect's row has a "direction", else a fixed one
   static glm::quat fixedHeading();
   static void putInScene(Node& node, glm::vec3 position);
   static void putOnGround(Node& node, glm::vec2 point);
-  static void hangOn(Node& node, Node* parent);  // at its origin, unturned and unscaled
+  static void hangOn(Node& node, Node* parent);  // at the parent's origin, unturned and unscaled
   static void park(Node& node);
 
-  std::string effectName_;  // of its model
-  int hang_ = 0;            // how it is placed: each kind has its own codes
+  std::string effectName_;  // the name of its model
+  int hang_ = 0;            // how the effect is placed: each kind has its own codes
   std::string hangPath_;
 
   Ref<ThingPlayer> owner_;

@@ -245,7 +245,7 @@ void EffectManager::Store(const std::string& effectName, Node& obj) {
 
 Node* EffectManager::Spawn(const std::string& effectName) {
   auto& stored = cachePool_[effectName];
-  std::erase(stored, nullptr);  // those that somebody has destroyed
+  while (!stored.empty() && !stored.front()) stored.pop_front();  // somebody has destroyed them
   if (stored.empty()) return nullptr;
   Node* first = stored.front().get();
   if (stored.size() == 1) return &copyOf(*first);

@@ -17,11 +17,11 @@ class EffectObject;
 // kind and id for the next user, across scenes, until the world ends.
 class EffectManager {
  public:
-  // ---- attacks. The player's settings can keep the first two from showing anything.
+  // ---- attacks. The player's settings can hide what `PlayEffect` and `playAll` show.
 
   void PlayEffect(const std::shared_ptr<AttackVO>& vo);      // the cast or projectile of a wing skill
-  void playAll(const std::shared_ptr<AttackVO>& vo, int t);  // any of SkillConst::HIT, TARGET and ARROW
-  // A `recovery` above 0 is that effect's lifetime from then on.
+  void playAll(const std::shared_ptr<AttackVO>& vo, int t);  // `t`: any of SkillConst::HIT, TARGET and ARROW
+  // A `recovery` above 0 becomes the effect's lifetime, also for its later plays.
   void playActionEffect(ThingPlayer* self, const std::string& actionId, float add_time = 0, int recovery = 0,
                         EffectTarget target = {});
 
@@ -30,19 +30,19 @@ class EffectManager {
   void playBaseBuff(const BaseBuffData& data);
   void hideBaseBuff(int id, const std::string& eId);
   void playSkillToBuff(const BaseBuffData& data);
-  const std::vector<BaseBuff*>& BufArr() const { return bufArr_; }  // those that last, the oldest first
+  const std::vector<BaseBuff*>& BufArr() const { return bufArr_; }  // all BaseBuffs in play, the oldest first
 
-  // ---- buffs. Each carrier lists its own, so that none of this depends on how many the others have.
+  // ---- buffs. Each carrier lists its own, so that finding one takes no longer when others have many.
 
   void playPlayerBuff(ThingPlayer& self, std::shared_ptr<PlayerBuffData> data);
-  void playBuffsOf(ThingPlayer& carrier);                 // those of its `buffDataList` that aren't shown
-  void hidePlayerBuff(ThingPlayer& carrier, int buffId);  // the first such
+  void playBuffsOf(ThingPlayer& carrier);                 // plays those of its `buffDataList` that aren't shown
+  void hidePlayerBuff(ThingPlayer& carrier, int buffId);  // the first with this id
   void hidePlayerBuff(ThingPlayer& carrier);              // all
-  void hideDeadBuff(ThingPlayer& carrier);                // all that don't outlive a death, without end effects
-  void endBuffsOf(ThingPlayer& carrier);                  // all, likewise
+  void hideDeadBuff(ThingPlayer& carrier);                // all that end with a death, without end effects
+  void endBuffsOf(ThingPlayer& carrier);                  // all, without end effects
 
-  // ---- effects to be played by the caller: the one that has waited longest, else a new one. One that is used again
-  // keeps its `position` and `move_speed`.
+  // ---- effects for the caller to play: the one that has waited longest in its pool, else a new one. An effect that is
+  // used again keeps its first `position` and `move_speed`.
 
   HitEffect& createHitEffect(const std::string& eId, int position);
   SkillEffect& createSkillEffect(const std::string& eId, float position, std::shared_ptr<AttackVO> vo);
@@ -53,16 +53,16 @@ class EffectManager {
   SkillBuff& createSkillBuff(const std::string& eId, int sId);
   PlayerBuff& createPlayerBuff(const std::string& eId, std::shared_ptr<PlayerBuffData> data);
 
-  size_t size() const { return all_.size(); }  // of these, in use or not
-  void destroyAll();                           // with all nodes that are kept here
+  size_t size() const { return all_.size(); }  // all effects, in use or in the pools
+  void destroyAll();                           // also all nodes that are kept here
 
-  // ---- nodes, all switched off
+  // ---- nodes to copy or to use again, all switched off
 
   static std::string modelPath(const std::string& name) { return "fight/" + name; }
   const Node* findTemplate(const std::string& modelName) const;
-  const Node& keepTemplate(const std::string& modelName, const TemplateAsset& asset);  // unless there is one
+  const Node& keepTemplate(const std::string& modelName, const TemplateAsset& asset);  // makes it, unless there is one
 
-  // Those of effect objects. The last one of a name stays as a pattern, and is copied.
+  // The models of effect objects. The last one of a name stays here, and `Spawn` gives copies of it.
   void Store(const std::string& effectName, Node& obj);
   Node* Spawn(const std::string& effectName);
 
@@ -84,12 +84,12 @@ class EffectManager {
     Pools hit, skill, arrow, action, dead, baseBuff, skillBuff, playerBuff;
   } pools_;
   std::vector<BaseBuff*> bufArr_;
-  std::vector<std::shared_ptr<EffectObject>> effectObjects_;  // that play
+  std::vector<std::shared_ptr<EffectObject>> effectObjects_;  // those that play
   StringMap<Ref<Node>> templates_;                            // by model name
   StringMap<std::deque<Ref<Node>>> cachePool_;
 };
 
-// For the world's end: all that is shown or kept of effects, markers, alerts and buffs.
+// For the world's end: ends all effects, markers, alerts and buffs, whether they are shown or kept.
 void endEffects();
 
 }  // namespace client

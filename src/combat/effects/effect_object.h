@@ -14,16 +14,16 @@ namespace client {
 
 class AttackVO;
 
-// An effect that is made for one attack, out of any number of copies of its model. Only those are used again: they come
-// from the manager's cache, and go back there after the ticks that its row of the table "effect" gives.
+// An effect that is made for one attack, out of any number of copies of its model. Only the copies are used again: they
+// come from the manager's cache, and go back there after the ticks that its row of the table "effect" gives.
 class EffectObject : public Shared {
  public:
   void PlayEffect(std::shared_ptr<AttackVO> vo);
   void OnFinishPlay();
 
  protected:
-  virtual void Play(Node& model) = 0;  // places the first copy, and any others
-  Node& addCopyOf(const Node& model);  // switched off
+  virtual void Play(Node& model) = 0;  // places `model`, the first copy, and any others
+  Node& addCopyOf(const Node& model);  // the new copy is switched off
 
   std::shared_ptr<AttackVO> attackVO_;
 

@@ -1,12 +1,12 @@
-// What the server lays on the ground at a point. Without an owner they turn with the own player.
+// Effects that the server puts at a point on the ground. Without an owner they take the own player's heading.
 #pragma once
 #include "combat/effects/base_effect.h"
 
 namespace client {
 
 struct BaseBuffData {
-  int id = 0;          // of this one
-  int src_id = 0;      // of its effect
+  int id = 0;          // the server's id for this effect
+  int src_id = 0;      // its id in the table "effect"
   float x = 0, y = 0;  // world x and z
 };
 

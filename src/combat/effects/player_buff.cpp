@@ -89,11 +89,11 @@ bool PlayerBuff::isKeptFromView() const {
 void PlayerBuff::placeByModel(Node& node) {
   if (hasCounters()) {
     UpdateData();
-  } else if (effectName_ == "5001" || effectName_ == "5003") {
+  } else if (hasModelOf(5001) || hasModelOf(5003)) {
     adjustDirection_ = &node.add<AdjustDirection>();
-  } else if (effectName_ == "5005") {
+  } else if (hasModelOf(5005)) {
     node.setPosition({0, 150, 0});
-  } else if (effectName_ == "1101" || effectName_ == "1201") {
+  } else if (hasModelOf(hunter[0]) || hasModelOf(hunter[1])) {
     node.setPosition({0, 244, 0});
     FrameTimerManager::getTimer("default").add(3, 1, Tick::to<&PlayerBuff::SetParent>(this));
   }

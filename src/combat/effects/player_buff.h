@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <vector>
 
 #include "combat/effects/base_effect.h"
@@ -22,11 +23,12 @@ class PlayerBuffData : public Record {
 // The visual of a buff. Its owner is the carrier, in whose `shownBuffs` it is until its end begins.
 class PlayerBuff : public BaseEffect {
  public:
-  static constexpr int counted = 5002;  // shows its count; a carrier has only one, its `playerBuff`
+  static constexpr int counted = 5002;  // the buff that shows its count; a carrier has only one, its `playerBuff`
+  static constexpr std::array hunter{1101, 1201};  // the buffs that change a player's model
 
   explicit PlayerBuff(std::string eId);
 
-  void UpdateData();  // hangs the counters that are missing
+  void UpdateData();  // adds the counters that are missing
   void hide();        // at once, or by its end effect when the table "buff" gives it one
 
   std::shared_ptr<PlayerBuffData> data;
@@ -46,9 +48,10 @@ class PlayerBuff : public BaseEffect {
   void flyToSelected();
   void showEndVisual();
 
-  // The second model: of each counter, or of the end visual.
+  // The second model: that of each counter, or of the end visual.
   std::string subName() const { return eId + "_1"; }
-  bool hasCounters() const { return effectName_ == std::to_string(counted); }
+  bool hasModelOf(int buff) const { return effectName_ == std::to_string(buff); }
+  bool hasCounters() const { return hasModelOf(counted); }
   void subModelArrived(TemplateAsset& asset);
 
   const bool hasEndEffect_;

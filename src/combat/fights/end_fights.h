@@ -2,7 +2,7 @@
 
 namespace client {
 
-// The world ends, and its timers with it: puts back whatever in fights would wait for one of their jobs.
+// For the world's end, which drops all timer jobs: puts back whatever in fights would wait for such a job.
 void endFights();
 
 }  // namespace client

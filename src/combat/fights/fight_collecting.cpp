@@ -3,7 +3,6 @@
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "core/scripts/lua_util.h"
 #include "engine/texts/number_text.h"
 #include "records/role/auto_route_vo.h"
@@ -48,7 +47,7 @@ void FightControl::sendProduce(const Target& target) {
   } else if (isLeagueResource(cid)) {
     constexpr int occupying = 10001;
     if (_player->actionID() == occupying) return;
-    AppFacade::Instance().SendNotification(NotiConst::S_FACTION_OCCUPY_RES, data->roleId);
+    AppFacade::Instance().SendNotification("sFactionOccupyRes", data->roleId);
   } else {
     LuaUtil::ShowCollectWindow(data->cid, secondsToCollect(cid),
                                LuaUtil::Answer::to<&FightControl::onAttackTimer>(this));
@@ -68,7 +67,7 @@ void FightControl::beginCollectAction() {
 void FightControl::SendLoading(std::shared_ptr<AutoRouteVO> route) {
   if (!route) return;
   _target = route;
-  auto afterLoading = [route] { AppFacade::Instance().SendNotification(NotiConst::S_TASK_READ_BAR, route->exitId); };
+  auto afterLoading = [route] { AppFacade::Instance().SendNotification("sTaskReadBar", route->exitId); };
   LuaUtil::ShowCollectWindow(std::to_string(route->thingId), 2, {this, afterLoading});
 }
 
@@ -77,7 +76,7 @@ void FightControl::sendPeople(ThingPlayer& thing) {
   if (!data) return;
   _target = Ref<ThingPlayer>(&thing);
   the<TeachControl>().RemoveEffect(data->roleId);
-  auto complete = [data] { AppFacade::Instance().SendNotification(NotiConst::S_SAVE_PEOPLE, data->roleId); };
+  auto complete = [data] { AppFacade::Instance().SendNotification("sSavePeople", data->roleId); };
   LuaUtil::ShowCollectWindow(data->cid, 3, {this, complete});
 }
 

@@ -186,7 +186,7 @@ void FightControl::attackRefused() {
 
 // ---- who can be reached
 
-bool FightControl::canAttack(ThingPlayer* target) { return ScriptHook{"FightControl.CanAttack"}(target); }
+bool FightControl::canAttack(ThingPlayer* target) { return CanAttack(target); }
 
 float FightControl::getDinstance(glm::vec2 point) const {
   return _player ? glm::distance(_player->currentPoint(), point) : std::numeric_limits<float>::infinity();

@@ -30,14 +30,14 @@ class FightControl : public Shared {
   bool useMulitSkill(const ThingPlayer& target);
   void cancelUseSkill();
 
-  BaseSkill currSkill;   // of the next attack
-  BaseSkill mulitSkill;  // with several targets: chosen, and not cast yet
+  BaseSkill currSkill;   // the skill of the next attack
+  BaseSkill mulitSkill;  // a skill with several targets that is chosen, and not cast yet
 
   // ---- attacking
 
-  void sendAttack(Target target) { _target = std::move(target); }  // only aims
+  void sendAttack(Target target) { _target = std::move(target); }  // only aims: `onAttackTimer` attacks
   void cancelAttack() { _target = {}; }
-  void onAttackTimer();  // one attempt: nothing while the last skill lasts
+  void onAttackTimer();  // attacks once if it can; does nothing while the last skill lasts
   void playerAttack(int step);
 
   int lastSkill() const { return _lastSkill; }
@@ -45,18 +45,19 @@ class FightControl : public Shared {
   void clearLastSkill() { _lastSkill = 0; }
   void attackRefused();  // by the server: releases the lock, steps the combo back and clears the last skill
 
-  static bool canAttack(ThingPlayer* target);  // as the scripts say
+  static bool canAttack(ThingPlayer* target);  // asks the scripts
   bool isInAttackRange(glm::vec2 point) const;
-  float getDinstance(glm::vec2 point) const;  // from the own player
+  float getDinstance(glm::vec2 point) const;  // its distance from the own player
   static std::span<const int> getAttackKinds();
-  // The selection, and those of these kinds in a circle: 20 at most.
+  // Ids of 20 targets at most: the selected object, and objects of the kinds `incl` that are no farther than `dis`.
   static std::vector<int64_t> getAttacksByRange(glm::vec2 point, float dis, std::span<const int> incl);
 
   // ---- collecting, and other things that take a progress bar (fight_collecting.cpp)
 
   static bool canCollect(const ThingData* data);
-  static AnimalPlayer* getCollectThing(const std::string& cid);  // the selection, if it is such a collectable
-  void sendProduce(const Target& target);                        // an object, or a route to one
+  // The selected object, if it is a collectable with this id in the tables.
+  static AnimalPlayer* getCollectThing(const std::string& cid);
+  void sendProduce(const Target& target);  // an object, or a route to one
   void SendLoading(std::shared_ptr<AutoRouteVO> route);
   void sendPeople(ThingPlayer& thing);
 
@@ -73,7 +74,7 @@ class FightControl : public Shared {
 
   Ref<RolePlayer> _player;
   Target _target;
-  int _lastSkill = 0;  // of the last request, unless that was refused
+  int _lastSkill = 0;  // the skill of the last request, unless that was refused
   int _attack_step = 1;
   double lastAttackTime = never, _lastBaseAttack = never;  // seconds of real time
 };

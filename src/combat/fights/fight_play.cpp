@@ -124,7 +124,7 @@ void FightPlay::playSkill(std::shared_ptr<AttackVO> vo) {
   if (attacker.isDead) return;
   const auto* player = dynamic_cast<const UserPlayer*>(&attacker);
   const auto current = attacker.attacking();
-  const bool spinsOn = current && player && !player->CanAttack() && vo->skillId == current->skillId;
+  const bool spinsOn = current && player && !player->CanAttack() && vo->skillId == current->skillId;  // and hits again
   if (current && !spinsOn && attacker.actionType > AnConst::Walk && attacker.actionType != AnConst::Injury) {
     attacker.nextAttackVO = std::move(vo);
   } else {

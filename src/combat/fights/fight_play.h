@@ -8,14 +8,14 @@ class AttackVO;
 
 // Shows the attacks that the server tells of.
 struct FightPlay {
-  // One for each notice.
+  // Each is for one kind of notice.
   static void playSkill(std::shared_ptr<AttackVO> vo);          // now, or after the attacker's present attack
   static void playOtherAttacked(std::shared_ptr<AttackVO> vo);  // only the hits
   static void playOtherSkill(std::shared_ptr<AttackVO> vo);     // a wing skill
 
-  // Adds its actors, and what the skill's row says. False when it can't be played.
+  // Adds the actors, and what the skill's row says. False when the attack can't be played.
   static bool fillSkillData(AttackVO& vo);
-  // All targets react, provided that the given one is there.
+  // Lets all targets of the attack react, unless `target`, the main one, is null.
   static void playAttacked(std::shared_ptr<AttackVO> vo, const AnimalPlayer* target);
   static void playOtherAttack(std::shared_ptr<AttackVO> vo);
 

@@ -14,9 +14,7 @@ void LastEffect::loadBodyComplete(const Value&) {
   if (!body) return;
   url = modelPath();
   body->name = modelNodeName;
-  body->setPosition(glm::vec3(0));
-  body->setScale(glm::vec3(1));
-  body->setAngles(glm::vec3(0));
+  body->resetPlace();
   if (!body->children().empty()) particle = body->children().front()->get<ParticleSystem>();
   endSoon();
   the<AudioManager>().play("30102", false);

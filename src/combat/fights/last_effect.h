@@ -7,7 +7,7 @@ class ParticleSystem;
 
 namespace client {
 
-// Marks the victim of a killing blow for 80 ticks from its load on, whether that succeeds or not.
+// Marks the victim of a killing blow, until 80 ticks after the model has loaded or failed to.
 class LastEffect : public ActivityEffect {
  public:
   static constexpr auto modelNodeName = "lastFightEffect";

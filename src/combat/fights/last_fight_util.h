@@ -9,13 +9,13 @@ class LastFightUtil {
  public:
   static constexpr float SlowTime = 0.1f;
 
-  // Both last for 30 ticks.
+  // Both slow the game down for 30 ticks.
   void showLastFightSlowly(float timeScale);
   static void AttackAtKeyPoint(const ThingPlayer* target);
 
   static void reback();  // to normal speed
   static void rebackSoon();
-  static void showLastFight(const ThingPlayer& target);  // puts a LastEffect there
+  static void showLastFight(const ThingPlayer& target);  // puts a LastEffect where the target stands
 
   bool isRunning = false;
 

@@ -3,7 +3,7 @@
 
 namespace client {
 
-// From how near and how far the own player rushes to its target.
+// The nearest and the farthest distance from which the own player rushes to its target.
 struct RushRange {
   float nearest = 0;
   float farthest = 0;

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// the<FightConfig>()
+// What is allowed and pending in the own player's fights: the<FightConfig>().
 struct FightConfig {
   void mulitSkill(bool isUse) { useMulit = isUse; }
 

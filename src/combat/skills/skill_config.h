@@ -12,7 +12,7 @@ enum class SkillTable { player, monster, pet, beauty };
 // The tables of skills, and the levels at which slots open: the<SkillConfig>().
 class SkillConfig {
  public:
-  // Maps, or null.
+  // The tables of the players' and the monsters' skills: maps, or null.
   static Json getConfig();
   static Json getMonsterConfig();
   static bool has(SkillTable table);
@@ -32,7 +32,7 @@ class SkillConfig {
   bool isSlot(int index) const { return index >= 0 && index < int(skillLock.size()); }
 
   std::array<std::unordered_map<int, std::shared_ptr<const SkillRow>>, 4> rows_;  // by table and id
-  int generation_ = 0;                                                            // of the tables that they are from
+  int generation_ = 0;  // of the tables from which `rows_` come
 };
 
 }  // namespace client

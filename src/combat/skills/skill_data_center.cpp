@@ -4,7 +4,6 @@
 
 #include "actors/own/player_proxy.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
 #include "records/things/player_data.h"
@@ -22,17 +21,16 @@ void SkillDataCenter::setScheme(std::vector<int> skills) {
 void SkillDataCenter::UpdateSchemeSkill(int index, int skillID) {
   if (!CheckIndex(index)) return;
   const int before = std::exchange(skillIDList[size_t(index)], skillID);
-  AppFacade::Instance().SendNotification(NotiConst::S_CHANGE_SKILL_SCHEME,
-                                         Table{{"index", index}, {"skillID", skillID}});
+  AppFacade::Instance().SendNotification("sChangeSkillScheme", Table{{"index", index}, {"skillID", skillID}});
   for (int changed : {before, skillID}) {
-    if (changed > 0) AppFacade::Instance().SendNotification(NotiConst::UPDATE_SKILL_EQUIP_STATE, changed);
+    if (changed > 0) AppFacade::Instance().SendNotification("updateSkillEquipState", changed);
   }
 }
 
 void SkillDataCenter::InterchangeSkill(int index1, int index2) {
   if (!CheckIndex(index1) || !CheckIndex(index2)) return;
   std::swap(skillIDList[size_t(index1)], skillIDList[size_t(index2)]);
-  AppFacade::Instance().SendNotification(NotiConst::S_CHANGE_SKILL_POS, Table{{"index1", index1}, {"index2", index2}});
+  AppFacade::Instance().SendNotification("changeSkillPos", Table{{"index1", index1}, {"index2", index2}});
 }
 
 bool SkillDataCenter::CheckIndex(int index) const {

@@ -32,7 +32,7 @@ class SkillDataCenter : public OneOfAKind {
   void UpdateSchemeSkill(int index, int skillID);
   void InterchangeSkill(int index1, int index2);
   bool HasEquipped(int skillID) const;
-  int GetSkillIdByIndex(int index) const;  // 0 for an empty slot, or none
+  int GetSkillIdByIndex(int index) const;  // 0 when the slot is empty, or there is none
 
   // ---- the skills
 
@@ -40,7 +40,8 @@ class SkillDataCenter : public OneOfAKind {
   bool HasData() const { return !skillData.empty(); }
   void setSkills(Skills skills) { skillData = std::move(skills); }  // "UpdateSkillData" with a table, for the scripts
   void UpdateSkillData(int skillID, std::shared_ptr<SkillListVO> data) { skillData[skillID] = std::move(data); }
-  std::shared_ptr<SkillListVO> GetSkillDataByID(int skillID) const;  // of an unknown skill a new one that isn't kept
+  // For an unknown skill this makes a new record, which isn't kept.
+  std::shared_ptr<SkillListVO> GetSkillDataByID(int skillID) const;
   void UpgradeSkill(int skillId, int lvl);
   void SkillCool(int skillId, bool start);
   bool IsCanUseSkill(int skillID) const;

@@ -14,7 +14,7 @@ namespace client {
 template <class T>
 struct PerStep {
   explicit operator bool() const { return present; }
-  // Steps count from 1, and 0 is the first too. One that the column doesn't have reads as `otherwise`.
+  // Steps count from 1, and 0 is the first too. A step that the column doesn't have reads as `otherwise`.
   T at(int step, T otherwise = {}) const {
     size_t index = size_t(std::max(step, 1) - 1);
     return index < values.size() ? T(values[index]) : otherwise;
@@ -24,7 +24,7 @@ struct PerStep {
   std::vector<T> values;
 };
 
-// What a table says of a skill, by the names of its columns. What it leaves out is 0, empty or false.
+// A skill's row, with members named after its columns. Columns that the row leaves out read as 0, empty or false.
 struct SkillRow {
   SkillRow() = default;
   SkillRow(int skillId, const Json& row);
@@ -52,7 +52,7 @@ struct SkillRow {
   std::string actionEffect;
   PerStep<bool> effect_target_pos;
   PerStep<float> action_attack_timing;
-  std::string injuryEffect;  // the first one
+  std::string injuryEffect;  // the first of the column
   PerStep<int> effect_id;
   PerStep<int> effect_position;
   float move_speed = 0;  // of its projectile, if it has one
@@ -75,7 +75,7 @@ struct SkillRow {
   int stepFor(int step) const;
 
   PerStep<RushRange> rushRanges_;
-  float farthestRush_ = 0;  // where that is all that the table says
+  float farthestRush_ = 0;  // when the table has no nearest distance
   PerStep<float> lastTimes_;
 };
 

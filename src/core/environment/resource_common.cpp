@@ -4,14 +4,13 @@
 #include <filesystem>
 #include <stdexcept>
 
-#include "core/environment/client_file.h"
 #include "core/environment/inlay_files.h"
 #include "core/environment/platform_utility.h"
 #include "core/environment/runtime_environment.h"
 #include "core/scripts/lua_manager.h"
 #include "engine/classes/class.h"
 #include "engine/clock.h"
-#include "engine/files/inner_path.h"
+#include "engine/device/client_files.h"
 #include "engine/texts/lower_case.h"
 #include "engine/values/value.h"
 
@@ -19,11 +18,6 @@ namespace client {
 namespace {
 
 const std::vector<std::string> templates{".prefab"};
-
-const std::string& checked(const std::string& file) {
-  if (!isInnerPath(file)) throw std::invalid_argument("not a path below a folder: " + file);
-  return file;
-}
 
 }  // namespace
 
@@ -81,26 +75,26 @@ std::string ResourceCommon::GetResRootPath(const std::string& path) {
 
 std::string ResourceCommon::GetAssetBundlePath(const std::string& package) {
   std::string path = package.ends_with(AB_FILE_SUFFIX) ? package : package + AB_FILE_SUFFIX;
-  if (!isInnerPath(path)) return {};
   if (!the<RuntimeEnvironment>().checkVersion || !the<InlayFiles>().known) return Join({DEFAULT_AB_PATH(), path});
   std::string file = Join({GetResRootPath(path), path});
-  if (std::filesystem::exists(file)) return file;
+  const ClientFiles files;
+  if (files.exists(file)) return file;
   // What is known of the stores may be wrong: a list was damaged, or a file deleted.
   for (auto& root : {AB_PATH(), INLAY_AB_PATH()}) {
-    if (std::string other = Join({root, path}); std::filesystem::exists(other)) return other;
+    if (std::string other = Join({root, path}); files.exists(other)) return other;
   }
   return file;
 }
 
 std::string ResourceCommon::GetInlayFilePath(const std::string& file) const {
   auto& application = the<Application>();
-  if (PlatformUtility::IsIPhone()) return "file://" + application.dataFolder + "/Raw/" + checked(file);
-  std::string path = Join({application.packageStore, checked(file)});
+  if (PlatformUtility::IsIPhone()) return "file://" + application.dataFolder + "/Raw/" + file;
+  std::string path = Join({application.packageStore, file});
   return PlatformUtility::IsAndroid() ? path : "file://" + path;
 }
 
 std::string ResourceCommon::GetLocalFilePath(const std::string& file) const {
-  return "file://" + persistentDataPath() + "/" + checked(file);
+  return "file://" + persistentDataPath() + "/" + file;
 }
 
 std::string ResourceCommon::GetServerFilePath(const std::string& file, bool addTicks) {
@@ -125,7 +119,7 @@ std::string ResourceCommon::Join(std::span<const std::string> parts) {
   return joined;
 }
 
-void ResourceCommon::VerifyDirectory(const std::string& path) { std::filesystem::create_directories(path); }
+void ResourceCommon::VerifyDirectory(const std::string& path) { ClientFiles().makeFolder(path); }
 
 std::string ResourceCommon::Normalize(const std::string& file) {
   std::string path = lowerCase(file);
@@ -185,7 +179,6 @@ struct ScriptJoin<std::index_sequence<Place...>> {
 }  // namespace
 
 void describe(Class<ResourceCommon> c) {
-  using Text = std::string;
   c.constant("EDITOR_RES_DIR_NAME", ResourceCommon::EDITOR_RES_DIR_NAME)
       .constant("VERSION_FILE_NAME", ResourceCommon::VERSION_FILE_NAME)
       .constant("SPLASH_VERSION_FILE_NAME", ResourceCommon::SPLASH_VERSION_FILE_NAME)
@@ -204,7 +197,7 @@ void describe(Class<ResourceCommon> c) {
       .classProperty<&ofAllTypes<&ResourceCommon::TypeFolder::folder>>("mResourceRootPath")
       .classProperty<&ofAllTypes<&ResourceCommon::TypeFolder::sourceSuffixes>>("mLocalAssetSuffix")
       .classMethod<&ScriptJoin<std::make_index_sequence<ClassInfo::mostParameters>>::call>("Join")
-      .classMethod<[](const Text& path) { ResourceCommon::VerifyDirectory(clientFile(path)); }>("VerifyDirectory")
+      .classMethod<&ResourceCommon::VerifyDirectory>("VerifyDirectory")
       .classMethod<&ResourceCommon::Normalize>("Normalize")
       .classMethod<&ResourceCommon::GetAssetPath>("GetAssetPath")
       .classMethod<&ResourceCommon::GetResType>("GetResType")

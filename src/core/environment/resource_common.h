@@ -38,12 +38,10 @@ class ResourceCommon : public OneOfAKind {
   // Whichever of these two resource roots has the newest copy of a file.
   std::string GetResRootPath(const std::string& path);
 
-  // The file of an asset package, given its path below the resource root, with or without the suffix. Empty when the
-  // path leads elsewhere.
+  // The file of an asset package, given its path below the resource root, with or without the suffix.
   std::string GetAssetBundlePath(const std::string& package);
 
-  // URLs of files in the package store, in the writable root and below the server's resource root. The first two throw
-  // std::invalid_argument when the file would lie elsewhere.
+  // URLs of files in the package store, in the writable root and below the server's resource root.
   std::string GetInlayFilePath(const std::string& file) const;
   std::string GetLocalFilePath(const std::string& file) const;
   static std::string GetServerFilePath(const std::string& file, bool addTicks);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/hub/mediator.h"
+#include "core/hub/noti_const.h"
 #include "core/hub/proxy.h"
 #include "engine/objects/callback.h"
 #include "engine/objects/services.h"
@@ -31,7 +32,7 @@ class AppFacade {
   // For a notification from the scripts, which don't get it back.
   void SendNotificationByLua(std::string_view name, Value body);
   void NotifyObservers(const Notification& notification);
-  void StartUp() { SendNotification("startUp"); }
+  void StartUp() { SendNotification(NotiConst::START_UP); }
 
   // ---- who answers notifications; each registration replaces an earlier one of the same name
 
@@ -65,8 +66,7 @@ class AppFacade {
   Node& AppGameManager();
   template <class T>
   T& AddManager() {
-    T* manager = GetManager<T>();
-    return manager ? *manager : AppGameManager().add<T>();
+    return AppGameManager().getOrAdd<T>();
   }
   template <class T>
   T* GetManager() {

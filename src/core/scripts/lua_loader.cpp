@@ -5,7 +5,7 @@
 
 #include "core/environment/platform_utility.h"
 #include "core/environment/resource_common.h"
-#include "engine/files/files.h"
+#include "engine/device/client_files.h"
 #include "engine/log.h"
 #include "engine/texts/byte_order_mark.h"
 #include "engine/texts/lower_case.h"
@@ -66,19 +66,17 @@ std::string LuaLoader::ReadConfig(const std::string& name) {
 // The last part of the name may be written in other letter cases and with any suffix.
 std::optional<std::string> LuaLoader::readLooseFile(const std::string& name) const {
   std::string path = name;
-  std::replace(path.begin(), path.end(), '.', '/');  // so no name leads out of the search paths
+  std::replace(path.begin(), path.end(), '.', '/');
+  const ClientFiles files;
   for (const std::string& searchPath : searchPaths_) {
     std::filesystem::path wanted = the<ResourceCommon>().AB_PATH() + "/" + searchPath + path;
     std::string baseName = lowerCase(wanted.filename().string());
-    std::error_code ignored;
     std::optional<std::filesystem::path> found;
-    for (auto& entry : std::filesystem::directory_iterator(wanted.parent_path(), ignored)) {
-      const std::filesystem::path& file = entry.path();
-      bool fits =
-          entry.is_regular_file(ignored) && file.extension() != ".meta" && lowerCase(file.stem().string()) == baseName;
+    for (auto& file : files.filesIn(wanted.parent_path())) {
+      bool fits = file.extension() != ".meta" && lowerCase(file.stem().string()) == baseName;
       if (fits && (!found || file < *found)) found = file;
     }
-    if (found) return readFile(*found);
+    if (found) return files.read(*found);
   }
   return {};
 }

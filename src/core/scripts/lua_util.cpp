@@ -2,6 +2,7 @@
 
 #include "core/environment/runtime_environment.h"
 #include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
 #include "core/scripts/behaviour_delegate.h"
 #include "core/scripts/lua_manager.h"
 #include "core/scripts/scripts.h"
@@ -26,7 +27,7 @@ void openWindow(const std::string& name, const Table& data) {
   if (auto table = param->GetTable()) {
     for (auto& [key, value] : data) table->set(key, value);
   }
-  AppFacade::Instance().SendNotification("menuOpen", param);
+  AppFacade::Instance().SendNotification(NotiConst::MENU_OPEN, param);
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ std::string ToolIconUtil::getValue(const std::string& icon) const {
 }
 
 void describe(Class<ToolIconUtil> c) {
-  c.method<&ToolIconUtil::setData>("setData").method<&ToolIconUtil::getValue>("getValue");
+  c.constructor<>().method<&ToolIconUtil::setData>("setData").method<&ToolIconUtil::getValue>("getValue");
 }
 
 }  // namespace client

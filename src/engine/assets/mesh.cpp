@@ -29,14 +29,38 @@ struct NearestTriangle : btTriangleRaycastCallback {
   btScalar reportHit(const btVector3&, btScalar fraction, int, int) override { return fraction; }
 };
 
-// The library would read "nan" and "inf" as 0.
-bool hasPointInWords(const std::string& text) {
-  std::istringstream lines(text);
-  for (std::string line; std::getline(lines, line);) {
-    bool isPoint = line.starts_with("v ") || line.starts_with("v\t");
-    if (isPoint && line.find_first_of("nN") < line.find('#')) return true;
+constexpr std::string_view blanks = " \t\r";
+
+// "f 1/4/2 2/5/3 3/6/1" as "f 1 2 3": only the points count.
+std::string withPointsOnly(std::string_view face) {
+  constexpr size_t mostCorners = 1000;  // the library takes their number's square in time
+  std::string kept = "f";
+  size_t corners = 0;
+  for (size_t start = 1; (start = face.find_first_not_of(blanks, start)) != face.npos; ++corners) {
+    const std::string_view corner = face.substr(start, face.find_first_of(blanks, start) - start);
+    kept.append(" ").append(corner.substr(0, corner.find('/')));
+    start += corner.size();
   }
-  return false;
+  if (corners > mostCorners) throw std::runtime_error("a face has " + std::to_string(corners) + " corners");
+  return kept;
+}
+
+// All that the library is to see: a few bytes of what else such a file may hold can take it gigabytes or minutes.
+std::string pointsAndFaces(const std::string& text) {
+  std::string kept;
+  std::istringstream lines(text);
+  for (std::string whole; std::getline(lines, whole);) {
+    std::string_view line = std::string_view(whole).substr(0, whole.find('#'));
+    line.remove_prefix(std::min(line.find_first_not_of(blanks), line.size()));
+    if (line.size() < 2 || blanks.find(line[1]) == blanks.npos) continue;
+    if (line[0] == 'v') {
+      if (line.find_first_of("nN") != line.npos) throw std::runtime_error(badNumber);  // "nan" and "inf" would be 0
+      kept.append(line) += '\n';
+    } else if (line[0] == 'f') {
+      kept += withPointsOnly(line) + '\n';
+    }
+  }
+  return kept;
 }
 
 }  // namespace
@@ -77,12 +101,11 @@ void Mesh::set(std::vector<glm::vec3> points, std::vector<int> corners) {
 }
 
 void Mesh::readObj(const std::string& text) {
-  if (hasPointInWords(text)) throw std::runtime_error(badNumber);
   tinyobj::attrib_t read;
   std::vector<tinyobj::shape_t> shapes;
   std::vector<tinyobj::material_t> materials;
   std::string warnings, errors;
-  std::istringstream stream(text);
+  std::istringstream stream(pointsAndFaces(text));
   if (!tinyobj::LoadObj(&read, &shapes, &materials, &warnings, &errors, &stream)) {
     throw std::runtime_error(errors.substr(0, errors.find('\n')));
   }

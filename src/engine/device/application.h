@@ -24,6 +24,9 @@ struct Application : OneOfAKind {
   std::string writableFolder;  // outlives the process
   std::string temporaryFolder;
 
+  std::string microphone;    // the file that stands in for one, a setting
+  std::string albumPicture;  // the file that the player last chose in the phone's album
+
   std::string deviceId = "device";
   std::string hardwareAddress;  // of the first network interface, like "02:00:00:00:00:01"
   std::string deviceModel = "phone";

@@ -1,12 +1,11 @@
 #include "engine/device/preferences.h"
 
-#include <filesystem>
 #include <stdexcept>
 #include <utility>
 
 #include "engine/classes/class.h"
 #include "engine/device/application.h"
-#include "engine/files/files.h"
+#include "engine/device/client_files.h"
 #include "engine/frame/arrivals.h"
 #include "engine/log.h"
 #include "engine/values/json_value.h"
@@ -34,8 +33,8 @@ Json toJson(const Value& value) {
 
 Preferences::Preferences() {
   the<Arrivals>().add(Callback<void()>::to<&Preferences::save>(this));
-  if (!std::filesystem::exists(file())) return;
-  guarded("The preferences", [&] { values_ = Value(Json::parse(readFile(file()))).as<Table>(); });
+  if (!ClientFiles().exists(file())) return;
+  guarded("The preferences", [&] { values_ = Value(Json::parse(ClientFiles().read(file()))).as<Table>(); });
 }
 
 std::string Preferences::file() const { return the<Application>().writableFolder + "/preferences.json"; }
@@ -64,7 +63,7 @@ void Preferences::save() {
   if (!std::exchange(changed_, false)) return;
   Json map = Json::map();
   for (auto& [name, value] : values_) map.set(name, toJson(value));
-  guarded("The preferences", [&] { writeFile(file(), map.toJson()); });
+  guarded("The preferences", [&] { ClientFiles().write(file(), map.toJson()); });
 }
 
 void describe(Class<Preferences> c) {

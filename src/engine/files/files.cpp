@@ -1,9 +1,12 @@
 #include "engine/files/files.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
+#include <climits>
 #include <fstream>
 
 namespace engine {
@@ -14,15 +17,30 @@ namespace {
   throw fs::filesystem_error(what, file, std::error_code(errno ? errno : EIO, std::generic_category()));
 }
 
+class OpenFile {
+ public:
+  explicit OpenFile(const fs::path& file) : file_(open(file.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC)) {
+    if (file_ < 0) fail("cannot open", file);
+  }
+  ~OpenFile() { close(file_); }
+  OpenFile(const OpenFile&) = delete;
+  operator int() const { return file_; }
+
+ private:
+  int file_;
+};
+
 // Without this a file system may remember the new name before the content.
 void flushToDisk(const fs::path& file) {
-  int opened = open(file.c_str(), O_RDONLY | O_CLOEXEC);
-  if (opened < 0) fail("cannot open", file);
-  bool flushed = fsync(opened) == 0;
-  int reason = errno;
-  close(opened);
-  errno = reason;
-  if (!flushed) fail("cannot flush", file);
+  const OpenFile opened(file);
+  if (fsync(opened) != 0) fail("cannot flush", file);
+}
+
+// Asking the system is quicker than following the path's links.
+std::string placeOf(const OpenFile& opened) {
+  char place[PATH_MAX];
+  const ssize_t size = readlink(("/proc/self/fd/" + std::to_string(opened)).c_str(), place, sizeof place);
+  return {place, size_t(std::max<ssize_t>(size, 0))};
 }
 
 // Fills a file beside the target and then gives it the target's name.
@@ -44,11 +62,19 @@ void replace(const fs::path& target, Fill&& fill) {
 
 }  // namespace
 
-std::string readFile(const fs::path& file) {
-  std::string bytes(fs::file_size(file), '\0');
+std::string readFile(const fs::path& file, const PlaceCheck& check) {
+  const OpenFile opened(file);
+  if (check) check(placeOf(opened));
+  struct stat state;
   errno = 0;
-  std::ifstream in(file, std::ios::binary);
-  if (!in.read(bytes.data(), std::streamsize(bytes.size()))) fail("cannot read", file);
+  if (fstat(opened, &state) != 0 || !S_ISREG(state.st_mode)) fail("cannot read", file);
+  std::string bytes(size_t(state.st_size), '\0');
+  for (size_t done = 0; done < bytes.size();) {
+    errno = 0;
+    const ssize_t size = read(opened, bytes.data() + done, bytes.size() - done);
+    if (size <= 0) fail("cannot read", file);
+    done += size_t(size);
+  }
   return bytes;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -8,7 +9,9 @@ namespace engine {
 // Whole files at a time. What fails throws std::filesystem::filesystem_error with the reason and the path. For a folder
 // alone there is std::filesystem::create_directories.
 
-std::string readFile(const std::filesystem::path& file);
+// `check` is told where the opened file really lies before anything is read, and throws to refuse the file.
+using PlaceCheck = std::function<void(const std::string& place)>;
+std::string readFile(const std::filesystem::path& file, const PlaceCheck& check = {});
 
 // Writes a file in one step, and makes the folders that are missing: whatever happens meanwhile, either the old file or
 // the new one is there, whole.

@@ -6,12 +6,13 @@
 #include "engine/assets/shader.h"
 #include "engine/classes/class.h"
 #include "engine/device/application.h"
+#include "engine/device/client_files.h"
 #include "engine/log.h"
 
 namespace engine {
 
 AssetPackage* Assets::open(const std::string& path) {
-  return add(path, [&] { return readPackage(path); });
+  return add(path, [&] { return readPackage(ClientFiles(), path); });
 }
 
 AssetPackage* Assets::open(const std::string& path, const std::string& bytes) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/device/client_files.h"
 #include "engine/packages/packed_file.h"
 
 namespace engine {
@@ -12,7 +13,8 @@ namespace engine {
 // longer.
 class PackageJob {
  public:
-  explicit PackageJob(std::string path) : read_([path = std::move(path)] { return readPackage(path); }) {}
+  explicit PackageJob(std::string path)
+      : read_([files = ClientFiles(), path = std::move(path)] { return readPackage(files, path); }) {}
 
   void run() {
     if (!taken_.exchange(true)) read_();

@@ -3,12 +3,11 @@
 #include <zip.h>
 
 #include <algorithm>
-#include <filesystem>
 #include <memory>
 #include <span>
 #include <stdexcept>
 
-#include "engine/files/files.h"
+#include "engine/device/client_files.h"
 
 namespace engine {
 namespace {
@@ -75,7 +74,9 @@ void readThrough(zip_t* archive, const zip_stat_t& file, std::span<char> room) {
 
 }  // namespace
 
-std::vector<PackedFile> readPackage(const std::string& path) { return unpack(readFile(path), largestPackage); }
+std::vector<PackedFile> readPackage(const ClientFiles& files, const std::string& path) {
+  return unpack(files.read(path), largestPackage);
+}
 
 std::vector<PackedFile> unpack(const std::string& package, size_t mostBytes) {
   zip_error_t error;
@@ -91,20 +92,19 @@ std::vector<PackedFile> unpack(const std::string& package, size_t mostBytes) {
   return files;
 }
 
-void checkPackage(const std::string& path) {
+void checkPackage(const ClientFiles& files, const std::string& path) {
   zip_error_t error;
   zip_error_init(&error);
-  Archive archive = openArchive(zip_source_file_create(path.c_str(), 0, 0, &error), error);
+  Archive archive = openArchive(zip_source_filep_create(files.open(path, "rb"), 0, 0, &error), error);
   char room[1 << 16];
   for (const zip_stat_t& file : filesOf(archive.get())) readThrough(archive.get(), file, room);
 }
 
 std::vector<PackedFile> readFolder(const std::string& path) {
   std::vector<PackedFile> files;
-  if (!std::filesystem::exists(path)) return files;
-  for (auto& entry : std::filesystem::recursive_directory_iterator(path)) {
-    if (!entry.is_regular_file()) continue;
-    files.push_back({entry.path().lexically_relative(path).generic_string(), readFile(entry.path())});
+  const ClientFiles disk;
+  for (auto& file : disk.filesBelow(path)) {
+    files.push_back({file.lexically_relative(path).generic_string(), disk.read(file)});
   }
   std::sort(files.begin(), files.end(), [](auto& a, auto& b) { return a.name < b.name; });
   return files;

@@ -42,10 +42,11 @@ void Component::destroy() {
 void Component::destroyNow() {
   destroy();
   auto& waiting = the<Scenes>().endingComponents_;
-  auto place = std::find_if(waiting.begin(), waiting.end(), [&](auto& component) { return component.get() == this; });
-  if (place == waiting.end()) return;  // its last calls are running, or come with its node's
+  // From the end, where it usually stands.
+  auto place = std::find_if(waiting.rbegin(), waiting.rend(), [&](auto& component) { return component.get() == this; });
+  if (place == waiting.rend()) return;  // its last calls are running, or come with its node's
   the<Scenes>().endedComponents_.push_back(std::move(*place));
-  waiting.erase(place);
+  waiting.erase(std::next(place).base());
   lastCalls();
 }
 

@@ -19,6 +19,20 @@ bool unturned(const glm::vec3& angles) { return angles == glm::vec3(0); }
 float quotient(float a, float b) { return b == 0 ? 0 : a / b; }
 glm::vec3 quotient(glm::vec3 a, glm::vec3 b) { return {quotient(a.x, b.x), quotient(a.y, b.y), quotient(a.z, b.z)}; }
 
+// Over a copy: the calls may add, remove and switch anything, the owner included. Effects are switched all the time, so
+// the copy of a short list stays on the stack.
+void eachNow(const auto& owned, auto&& call) {
+  using Held = Ref<std::remove_reference_t<decltype(*owned.front())>>;
+  alignas(Held) std::byte room[8 * sizeof(Held)];
+  std::pmr::monotonic_buffer_resource memory(room, sizeof room);
+  std::pmr::vector<Held> copy(&memory);
+  copy.reserve(owned.size());
+  for (auto& each : owned) copy.emplace_back(each.get());
+  for (auto& each : copy) {
+    if (each) call(*each);
+  }
+}
+
 }  // namespace
 
 // ---- the tree
@@ -29,26 +43,27 @@ Node& Node::root() const {
   return const_cast<Node&>(*node);
 }
 
-std::vector<std::unique_ptr<Node>>& Node::siblings() const {
-  return parent() ? parent()->children_ : the<Scenes>().roots_;
+Node::Nodes& Node::siblings() const { return parent() ? parent()->children_ : the<Scenes>().roots_; }
+
+Node& Node::appendedTo(Nodes& nodes) {
+  Node& node = *nodes.emplace_back(std::make_unique<Node>());
+  node.place_ = std::prev(nodes.end());
+  return node;
 }
 
-std::unique_ptr<Node> Node::detach() {
-  auto& all = siblings();
-  auto place = all.begin() + siblingIndex();
-  std::unique_ptr<Node> self = std::move(*place);
-  all.erase(place);
-  return self;
+std::vector<Ref<Node>> Node::childrenNow() const {
+  std::vector<Ref<Node>> nodes;
+  nodes.reserve(children_.size());
+  for (auto& child : children_) nodes.emplace_back(child.get());
+  return nodes;
 }
 
 Node& Node::addChild(std::string childName) {
-  auto child = std::make_unique<Node>();
-  Node& result = *child;
+  Node& result = appendedTo(children_);
   result.name = std::move(childName);
   result.layer = layer;
   result.parent_ = this;
   result.activeInHierarchy_ = activeInHierarchy_;
-  children_.push_back(std::move(child));
   return result;
 }
 
@@ -60,9 +75,9 @@ void Node::setParent(Node* parent, bool keepWorldPlace) {
   }
   glm::vec3 position = worldPosition(), scale = worldScale();
   glm::quat rotation = worldRotation(), oldTurn = parent_ ? parent_->worldRotation() : rotationBy({});
-  std::unique_ptr<Node> self = detach();
+  Nodes& before = siblings();
   parent_ = parent;
-  siblings().push_back(std::move(self));
+  siblings().splice(siblings().end(), before, place_);
   if (keepWorldPlace) {
     setWorldPosition(position);
     if (oldTurn != (parent ? parent->worldRotation() : rotationBy({}))) setWorldRotation(rotation);
@@ -77,22 +92,24 @@ void Node::tellParentChange() {
     Component& component = *components_[i];
     if (component.created_) component.call<&Component::onParentChange>("onParentChange");
   }
-  for (size_t i = 0; i < children_.size(); ++i) children_[i]->tellParentChange();
+  eachNow(children_, [](Node& child) { child.tellParentChange(); });
 }
 
 size_t Node::siblingIndex() const {
-  auto& all = siblings();
-  for (size_t index = all.size(); index-- > 0;) {  // from the end: the young go first
-    if (all[index].get() == this) return index;
+  const Nodes& all = siblings();
+  size_t index = all.size();
+  for (auto node = all.rbegin(); node != all.rend(); ++node) {  // from the end: the young go first
+    --index;
+    if (node->get() == this) return index;
   }
   return 0;  // it has ended
 }
 
 void Node::setSiblingIndex(size_t index) {
   if (asked_) return;
-  auto& all = siblings();
-  std::unique_ptr<Node> self = detach();
-  all.insert(all.begin() + std::min(index, all.size()), std::move(self));
+  Nodes& all = siblings();
+  all.splice(all.end(), all, place_);
+  all.splice(std::next(all.begin(), std::min(index, all.size() - 1)), all, place_);
 }
 
 Node* Node::child(std::string_view path) const {
@@ -124,22 +141,8 @@ void Node::refreshActive() {
   bool on = active_ && !asked_ && (!parent() || parent()->activeInHierarchy_);
   if (on == activeInHierarchy_) return;
   activeInHierarchy_ = on;
-  // Over copies: the calls may add, remove and switch anything, this node included. Effects are switched all the
-  // time, so the copies of a small node stay on the stack.
-  alignas(Ref<Node>) std::byte room[12 * sizeof(Ref<Node>)];
-  std::pmr::monotonic_buffer_resource memory(room, sizeof room);
-  std::pmr::vector<Ref<Component>> components(&memory);
-  components.reserve(components_.size());
-  for (auto& component : components_) components.emplace_back(component.get());
-  for (auto& component : components) {
-    if (component) component->refresh();
-  }
-  std::pmr::vector<Ref<Node>> children(&memory);
-  children.reserve(children_.size());
-  for (auto& child : children_) children.emplace_back(child.get());
-  for (auto& child : children) {
-    if (child) child->refreshActive();
-  }
+  eachNow(components_, [](Component& component) { component.refresh(); });
+  eachNow(children_, [](Node& child) { child.refreshActive(); });
 }
 
 // ---- place
@@ -222,18 +225,17 @@ Component* Node::get(std::string_view className) const {
 
 void Node::destroy() {
   if (asked_) return;
-  std::unique_ptr<Node> self = detach();
+  Nodes &all = siblings(), &ending = the<Scenes>().endingNodes_;
   askedToEnd();
-  the<Scenes>().endingNodes_.push_back(std::move(self));
+  waiting_ = true;
+  ending.splice(ending.end(), all, place_);
 }
 
 void Node::destroyNow() {
   destroy();
-  auto& waiting = the<Scenes>().endingNodes_;
-  auto place = std::find_if(waiting.begin(), waiting.end(), [&](auto& node) { return node.get() == this; });
-  if (place == waiting.end()) return;  // its last calls are running, or come with its parent's
-  the<Scenes>().endedNodes_.push_back(std::move(*place));
-  waiting.erase(place);
+  if (!std::exchange(waiting_, false)) return;  // its last calls are running, or come with its parent's
+  Nodes& ended = the<Scenes>().endedNodes_;
+  ended.splice(ended.end(), the<Scenes>().endingNodes_, place_);
   lastCalls();
 }
 

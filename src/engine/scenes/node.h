@@ -2,6 +2,7 @@
 #include <glm/gtc/quaternion.hpp>
 #include <glm/mat4x4.hpp>
 #include <glm/vec3.hpp>
+#include <list>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -17,6 +18,7 @@ namespace engine {
 class Node final : public Object {
  public:
   static constexpr std::string_view defaultName = "New Node";
+  using Nodes = std::list<std::unique_ptr<Node>>;  // each leaves at once, however many siblings it has
 
   std::string name;
   Layer layer;
@@ -25,7 +27,8 @@ class Node final : public Object {
 
   Node* parent() const { return parent_.get(); }
   void setParent(Node* parent, bool keepWorldPlace = true);  // null: becomes a root
-  const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
+  const Nodes& children() const { return children_; }
+  std::vector<Ref<Node>> childrenNow() const;  // a copy, for calls that may add and end some
   Node& addChild(std::string name = std::string(defaultName));
   size_t siblingIndex() const;
   void setSiblingIndex(size_t index);
@@ -50,6 +53,7 @@ class Node final : public Object {
   void setAngles(glm::vec3 angles) { angles_ = angles; }
   glm::quat rotation() const;
   void setRotation(const glm::quat& rotation);
+  void resetPlace() { position_ = angles_ = glm::vec3(0), scale_ = glm::vec3(1); }  // to that of its parent
 
   glm::vec3 worldPosition() const;
   void setWorldPosition(glm::vec3 position);
@@ -94,6 +98,11 @@ class Node final : public Object {
     collect(all, alsoOff);
     return all;
   }
+  template <std::derived_from<Component> T>
+  T& getOrAdd() {
+    T* present = get<T>();
+    return present ? *present : add<T>();
+  }
   Component* get(std::string_view className) const;
   const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
 
@@ -110,8 +119,8 @@ class Node final : public Object {
   friend class Component;
   friend class Scenes;
   Node& root() const;
-  std::vector<std::unique_ptr<Node>>& siblings() const;
-  std::unique_ptr<Node> detach();
+  Nodes& siblings() const;
+  static Node& appendedTo(Nodes& nodes);  // a new one
   void refreshActive();
   void tellParentChange();
   template <class T>
@@ -127,10 +136,12 @@ class Node final : public Object {
   void lastCalls();
 
   Ref<Node> parent_;
-  std::vector<std::unique_ptr<Node>> children_;
+  Nodes children_;
+  Nodes::iterator place_;  // among its siblings, or among those that wait for their last calls
   std::vector<std::unique_ptr<Component>> components_;
   glm::vec3 position_{0}, angles_{0}, scale_{1};
-  bool asked_ = false;  // whether its end has been asked for
+  bool asked_ = false;    // whether its end has been asked for
+  bool waiting_ = false;  // for its last calls, unless they come with its parent's
   bool active_ = true;
   bool activeInHierarchy_ = false;
   bool survives_ = false;

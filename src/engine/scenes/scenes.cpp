@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-Node* findBelow(const std::vector<std::unique_ptr<Node>>& nodes, std::string_view path) {
+Node* findBelow(const Node::Nodes& nodes, std::string_view path) {
   size_t slash = path.find('/');
   for (auto& node : nodes) {
     if (!node->active()) continue;
@@ -24,8 +24,7 @@ Node* findBelow(const std::vector<std::unique_ptr<Node>>& nodes, std::string_vie
 }  // namespace
 
 Node& Scenes::make(std::string name) {
-  roots_.push_back(std::make_unique<Node>());
-  Node& node = *roots_.back();
+  Node& node = Node::appendedTo(roots_);
   node.name = std::move(name);
   node.activeInHierarchy_ = true;
   return node;
@@ -34,10 +33,10 @@ Node& Scenes::make(std::string name) {
 Node* Scenes::find(std::string_view path) const { return findBelow(roots_, path); }
 
 void Scenes::leaveScene() {
-  auto leaving = std::stable_partition(roots_.begin(), roots_.end(), [](auto& root) { return root->survives_; });
-  for (auto root = leaving; root != roots_.end(); ++root) (*root)->askedToEnd();
-  std::move(leaving, roots_.end(), std::back_inserter(endingNodes_));
-  roots_.erase(leaving, roots_.end());
+  for (auto next = roots_.begin(); next != roots_.end();) {
+    Node& root = **next++;
+    if (!root.survives_) root.destroy();
+  }
 }
 
 void Scenes::retire(std::unique_ptr<Object> object) {
@@ -118,10 +117,11 @@ void Scenes::endFrame() {
   auto retired = std::exchange(retired_, {});
   auto nodes = std::exchange(endingNodes_, {});
   auto components = std::exchange(endingComponents_, {});
+  for (auto& node : nodes) node->waiting_ = false;
   for (auto& component : components) component->lastCalls();
   for (auto& node : nodes) node->lastCalls();
   std::move(components.begin(), components.end(), std::back_inserter(endedComponents_));
-  std::move(nodes.begin(), nodes.end(), std::back_inserter(endedNodes_));
+  endedNodes_.splice(endedNodes_.end(), nodes);
   // What the last calls asked to end waits for the next frame, and may refer to what ended now.
   if (!endingNodes_.empty() || !endingComponents_.empty() || (endedNodes_.empty() && endedComponents_.empty())) return;
   forgetEnded();
@@ -143,7 +143,7 @@ void Scenes::forgetEnded() {
 template <auto Method, class... Args>
 void Scenes::tellAll(const char* place, Args... args) {
   std::vector<Ref<Component>> all;
-  auto collect = [&](auto& self, const std::vector<std::unique_ptr<Node>>& nodes) -> void {
+  auto collect = [&](auto& self, const Node::Nodes& nodes) -> void {
     for (auto& node : nodes) {
       for (auto& component : node->components()) {
         if (component->created_) all.emplace_back(component.get());

@@ -13,7 +13,7 @@ namespace engine {
 class Scenes {
  public:
   Node& make(std::string name = std::string(Node::defaultName));  // a new root
-  const std::vector<std::unique_ptr<Node>>& roots() const { return roots_; }
+  const Node::Nodes& roots() const { return roots_; }
   // By name, or by names joined with "/" from a root on. Only nodes that are on; null when missing.
   Node* find(std::string_view path) const;
   // Ends every root that does not survive.
@@ -55,14 +55,14 @@ class Scenes {
   void makeLaterCalls();
   void forgetEnded();
 
-  std::vector<std::unique_ptr<Node>> roots_;
+  Node::Nodes roots_;
   // The components that want each of the calls. Those that have ended leave the lists before they are freed.
   std::vector<Component*> steps_[3], frames_, lateFrames_, toStart_;
   std::vector<OwnedRoutine> routines_;
   std::vector<LaterCall> laterCalls_;
   // What was asked to end waits here for its last calls, and is then kept until the frame's end, as code may be running
   // inside it.
-  std::vector<std::unique_ptr<Node>> endingNodes_, endedNodes_;
+  Node::Nodes endingNodes_, endedNodes_;
   std::vector<std::unique_ptr<Component>> endingComponents_, endedComponents_;
   std::vector<std::unique_ptr<Object>> retired_;
 };

@@ -6,7 +6,8 @@
 #include <utility>
 
 #include "engine/clock.h"
-#include "engine/files/files.h"
+#include "engine/device/application.h"
+#include "engine/device/client_files.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
 #include "engine/sound/make_clip.h"
@@ -45,10 +46,11 @@ void Microphone::stop() {
 
 AudioClip* Microphone::standIn() {
   if (fed_) return fed_.get();
+  const std::string& file = the<Application>().microphone;
   if (!fromFile_ && !file.empty()) {
     guarded("The microphone's file " + file, [&] {
       auto clip = std::make_unique<AudioClip>();
-      clip->read(readFile(file));
+      clip->read(ClientFiles().read(file));
       fromFile_ = the<Assets>().keep(std::move(clip));
     });
   }

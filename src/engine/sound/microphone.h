@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "engine/assets/audio_clip.h"
 
 namespace engine {
@@ -8,8 +6,7 @@ namespace engine {
 // The device has no microphone, but a sound can stand in for one: each recording then hears that sound from its start.
 class Microphone {
  public:
-  std::string file;                              // the stand-in, a setting
-  void feed(AudioClip* sound) { fed_ = sound; }  // a sound that is heard in place of the file
+  void feed(AudioClip* sound) { fed_ = sound; }  // a sound that is heard in place of the Application's file
 
   // A silent clip of one channel and the full length. Null without a microphone.
   AudioClip* start(int seconds, int frequency);

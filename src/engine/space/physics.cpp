@@ -11,29 +11,43 @@ namespace engine {
 
 void Physics::add(Collider& collider) {
   collider.listedIn_ = collider.node().layer & 31;
+  collider.listedAt_ = byLayer_[collider.listedIn_].size();
   byLayer_[collider.listedIn_].push_back(&collider);
 }
 
-void Physics::remove(Collider& collider) { std::erase(byLayer_[collider.listedIn_], &collider); }
+void Physics::remove(Collider& collider) {
+  byLayer_[collider.listedIn_][collider.listedAt_] = nullptr;
+  withGaps_ |= 1u << collider.listedIn_;
+}
+
+void Physics::closeGaps(int layer) {
+  auto& colliders = byLayer_[layer];
+  std::erase(colliders, nullptr);
+  for (size_t i = 0; i < colliders.size(); ++i) colliders[i]->listedAt_ = i;
+  withGaps_ &= ~(1u << layer);
+}
 
 void Physics::sortAgain() {
   sortedAt_ = Layer::changes();
   std::vector<Collider*> moved;
   for (auto& colliders : byLayer_) {
-    std::erase_if(colliders, [&](Collider* collider) {
-      bool hasMoved = (collider->node().layer & 31) != collider->listedIn_;
-      if (hasMoved) moved.push_back(collider);
-      return hasMoved;
-    });
+    for (Collider* collider : colliders) {
+      if (collider && (collider->node().layer & 31) != collider->listedIn_) moved.push_back(collider);
+    }
   }
-  for (Collider* collider : moved) add(*collider);
+  for (Collider* collider : moved) {
+    remove(*collider);
+    add(*collider);
+  }
 }
 
 template <class Visit>
 void Physics::each(uint32_t layers, Visit&& visit) {
   if (sortedAt_ != Layer::changes()) sortAgain();
   for (; layers; layers &= layers - 1) {
-    for (Collider* collider : byLayer_[std::countr_zero(layers)]) {
+    const int layer = std::countr_zero(layers);
+    if (withGaps_ >> layer & 1) closeGaps(layer);
+    for (Collider* collider : byLayer_[layer]) {
       if (!collider->ended()) visit(*collider);
     }
   }

@@ -32,11 +32,13 @@ class Physics {
   void add(Collider& collider);
   void remove(Collider& collider);
   void sortAgain();
+  void closeGaps(int layer);
   template <class Visit>
   void each(uint32_t layers, Visit&& visit);
 
-  std::array<std::vector<Collider*>, 32> byLayer_;
-  uint64_t sortedAt_ = 0;  // a count of Layer::changes
+  std::array<std::vector<Collider*>, 32> byLayer_;  // null where one was removed …
+  uint32_t withGaps_ = 0;                           // … from these layers since the last ray
+  uint64_t sortedAt_ = 0;                           // a count of Layer::changes
 };
 
 void describe(Class<Physics> c);

@@ -11,7 +11,6 @@ namespace engine {
 
 std::string fileOfUrl(const std::string& url) {
   constexpr std::string_view package = "jar:file://", packageRoot = "!/assets/", file = "file://";
-  if (url.find('\0') != url.npos) throw std::invalid_argument("control character in a URL");  // would end the path
   if (url.starts_with(package)) {
     size_t root = url.find(packageRoot);
     if (root == std::string::npos) throw std::invalid_argument("not a file of the package store: " + url);

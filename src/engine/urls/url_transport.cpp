@@ -1,5 +1,6 @@
 #include "engine/urls/url_transport.h"
 
+#include "engine/log.h"
 #include "engine/urls/url.h"
 
 namespace engine {
@@ -9,6 +10,7 @@ void tell(UrlJob& job, UrlAnswer& answer) {
   bool done = job.done;
   answer.received = job.received;
   if (done) {
+    if (job.refused) logError("{}", job.error);  // a file that is only missing is no news
     answer.error = std::move(job.error);
     if (answer.error.empty()) answer.bytes = std::move(job.bytes);
     answer.progress = 1;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/files/files.h"
 #include "engine/urls/curl_transfer.h"
 
 namespace engine {
@@ -61,7 +60,7 @@ class WebTransfer {
 };
 
 void readWhole(UrlJob& job) {
-  job.bytes = readFile(job.file);
+  job.bytes = job.files.read(job.file);
   job.received = int64_t(job.bytes.size());
   job.finish();
 }
@@ -111,6 +110,8 @@ void UrlWorker::run() {
           readWhole(*job);
         }
       } catch (const std::exception& failure) {
+        auto* ofFile = dynamic_cast<const std::filesystem::filesystem_error*>(&failure);
+        job->refused = ofFile && ofFile->code() == std::errc::permission_denied;
         job->finish(failure.what());
       }
     }

@@ -7,6 +7,7 @@
 #include <thread>
 #include <vector>
 
+#include "engine/device/client_files.h"
 #include "engine/urls/url_request.h"
 
 namespace engine {
@@ -16,6 +17,7 @@ struct UrlJob {
   std::string file;  // what to read, or else …
   std::string url;   // … where to ask
   std::vector<FormPart> form;
+  const ClientFiles files;
 
   std::atomic<bool> stopped = false;
   std::atomic<int64_t> received = 0;
@@ -23,6 +25,7 @@ struct UrlJob {
   // Until this is set, only the worker uses `error` and `bytes`, from then on only the main thread.
   std::atomic<bool> done = false;
   std::string error;
+  bool refused = false;  // the client may not read the file
   std::string bytes;
 
   void finish(std::string failure = {});

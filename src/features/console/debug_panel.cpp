@@ -7,6 +7,7 @@
 #include "combat/fights/fight_control.h"
 #include "combat/skills/fight_config.h"
 #include "core/global_var.h"
+#include "core/hub/app_facade.h"
 #include "core/hub/module_param.h"
 #include "core/hub/noti_const.h"
 #include "core/tables/cells.h"
@@ -35,7 +36,7 @@ namespace {
 // Changes the scene without asking the server.
 void goToScene(const std::string& id) {
   const Json row = the<ConfigManager>().table("scene")[id];
-  if (row.isNull()) return notify(NotiConst::GAME_OperateAlert, id + "场景不存在");
+  if (row.isNull()) return AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlert, id + "场景不存在");
   const int sceneId = Body(id).integerText();
   const auto& global = the<GlobalVar>();
   const glm::vec2 place{floatIn(row["relive"]["posX"]), floatIn(row["relive"]["posY"])};
@@ -71,7 +72,7 @@ void markTypedPoint(const std::string& line, Node&) {
 
 void openAllFunctions(const std::string&, Node&) {
   the<MainWinUtil>().openAllModule();
-  notify("GAME_RefreshModuleData");
+  AppFacade::Instance().SendNotification("GAME_RefreshModuleData");
 }
 
 void logWhyPlayerStands(const std::string&, Node&) {
@@ -130,9 +131,8 @@ std::vector<Node*> sceneryRoots() {
 
 void toggleScenery(const std::string&, Node&) {
   for (const Node* root : sceneryRoots()) {
-    for (size_t i = 0; i < root->children().size(); ++i) {
-      Node& part = *root->children()[i];
-      if (lowerCase(part.name).find("box") == std::string::npos) part.setActive(!part.active());
+    for (const Ref<Node>& part : root->childrenNow()) {
+      if (part && lowerCase(part->name).find("box") == std::string::npos) part->setActive(!part->active());
     }
   }
 }

@@ -47,7 +47,7 @@ void OutPutPanel::build() {
   txtPanel_->clipping = Panel::Clipping::soft;
   txtPanel_->clipRegion = {182, -172, 380, 330};
   txtPanel_->setDepth(the<PopupUtil>().getNewDepth(MainWinUtil::NORMAL_WINDOW_LAYER));
-  txtPanel_->node().add<ScrollView>();
+  txtPanel_->node().add<ScrollView>().movement = {0, 1};
 
   infoLab_ = &UICreate::createLabel(node(), "", -281, -6, 100, 30, 18);
   infoLab_->node().name = "info";

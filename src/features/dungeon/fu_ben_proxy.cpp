@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/hub/app_facade.h"
 #include "core/hub/module_param.h"
+#include "core/hub/noti_const.h"
 #include "core/texts/lan_util.h"
 #include "core/timers/time_transform.h"
 #include "engine/clock.h"
@@ -86,7 +88,7 @@ void passOn(const char* name, bool alsoWithError) {
   the<MsgUtil>().addEventListener(std::to_string(T::protoClass.id()), [=](const ByteCode& packet) {
     if (packet.getErrorCode() != 0 && !alsoWithError) return;
     const auto message = MsgUtil::unSerialize<T>(packet.getBody());
-    notify(name, message ? forScripts(*message) : Value());
+    AppFacade::Instance().SendNotification(name, message ? forScripts(*message) : Value());
   });
 }
 
@@ -114,7 +116,7 @@ std::span<const Request> FuBenProxy::requests() {
       {"sEnterFourXiang", withoutBody<10401501>},
       {"sDramaFubenStart", [](const Body& b) { sendRequest(Proto10400930{.scene_id = b.integerText()}); }},
       // inside
-      {"sPlayerJumpOver",
+      {NotiConst::S_PLAYER_JUMP_OVER,
        [](const Body& b) { sendRequest(Proto10400114{.pixel_x = b.point().x, .pixel_y = b.point().y}); }},
       {"sPlayerSlide",
        [](const Body& b) { sendRequest(Proto10400113{.pixel_x = b.point().x, .pixel_y = b.point().y}); }},
@@ -171,9 +173,11 @@ FuBenProxy::FuBenProxy() : Proxy(NAME) {
   passOn<Proto50400909>("rFubenZhanyao", true);
   passOn<Proto50400933>("rZhayaoAwardInfo", true);
   passOn<Proto50400914>("rFubenLeftTimes", false);
-  onSuccess(50400934, [] { notify("rGetZhanyaoAward"); });
-  onMessage(+[](const Proto50400911& reply) { notify("rFubenChapter", reply.max_piece); });
-  onMessage(+[](const Proto80400916& notice) { notify("contractUpdate", notice.date_tick); });
+  onSuccess(50400934, [] { AppFacade::Instance().SendNotification("rGetZhanyaoAward"); });
+  onMessage(
+      +[](const Proto50400911& reply) { AppFacade::Instance().SendNotification("rFubenChapter", reply.max_piece); });
+  onMessage(
+      +[](const Proto80400916& notice) { AppFacade::Instance().SendNotification("contractUpdate", notice.date_tick); });
   onMessage(+[](const Proto80400920& notice) { showAlertLine(110304, {notice.killer_name, notice.bekill_name}); });
   onMessage(+[](const Proto80400922& notice) { showAlertLine(110305, {notice.red_name, notice.bekill_name}); });
   onSuccess(50100162, [] {
@@ -181,16 +185,24 @@ FuBenProxy::FuBenProxy() : Proxy(NAME) {
     sendRequest(BaseCmd{getFubenList});
   });
 
-  onSuccess(+[](const Proto51401208& reply) { notify("rMopupLeftTimes", forScripts(reply.script_info)); });
+  onSuccess(+[](const Proto51401208& reply) {
+    AppFacade::Instance().SendNotification("rMopupLeftTimes", forScripts(reply.script_info));
+  });
   onSuccess(+[](const Proto50400913& reply) {
     askBeforeSending(fastMopup, 102329, TimeTransform::transSeconds6(reply.use_tick), 107508);
   });
   onSuccess(
       +[](const Proto51401207& reply) { askBeforeSending(moneyPopup, 102330, std::to_string(reply.gold), 107509); });
 
-  onSuccess(+[](const Proto50100416& reply) { notify("rFubenAvatarList", forScripts(reply.replacement_role_list)); });
-  onMessage(+[](const Proto50100403& reply) { notify("rFubenTeamFriend", forScripts(reply.role_list)); });
-  onMessage(+[](const Proto80100406& notice) { notify("rTeamLeftTimes", forScripts(notice.use_times_set)); });
+  onSuccess(+[](const Proto50100416& reply) {
+    AppFacade::Instance().SendNotification("rFubenAvatarList", forScripts(reply.replacement_role_list));
+  });
+  onMessage(+[](const Proto50100403& reply) {
+    AppFacade::Instance().SendNotification("rFubenTeamFriend", forScripts(reply.role_list));
+  });
+  onMessage(+[](const Proto80100406& notice) {
+    AppFacade::Instance().SendNotification("rTeamLeftTimes", forScripts(notice.use_times_set));
+  });
   onSuccess(50100415, [] {  // the team was dissolved
     showAlertLine(102333);
     openWindow(ModuleParam::FU_BEN_TEAM, -1);

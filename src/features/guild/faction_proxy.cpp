@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/hub/noti_const.h"
 #include "engine/log.h"
 #include "engine/to_int.h"
 #include "features/guild/faction_util.h"
@@ -75,11 +76,11 @@ std::span<const Request> FactionProxy::requests() {
   static constexpr Request table[] = {
       {"sHasFaction", withoutBody<10100622>},
       {"sFactionAccept", sFactionAccept},
-      {"sJoinFightFactionQuan", [](const Body&) { sendRequest(Proto10400302{}); }},
+      {NotiConst::S_JOIN_FIGHT_FACTION_QUAN, [](const Body&) { sendRequest(Proto10400302{}); }},
       {"sExitFactionFight", withoutBody<10400304>},
       {"sUseTreasureMapGood", sUsetreasureMapGood},
       {"sFinishTreasureMap", sFinishtreasureMap},
-      {"sSelectedTreasure", sSelectedtreasureMap},
+      {NotiConst::S_SELECTED_TREASUREMAP, sSelectedtreasureMap},
       {"sEnterFactionGuard", withoutBody<10400319>},
       {"sOpenFactionProtect", [](const Body& b) { sendRequest(Proto10100642{.open_mode = b.integer()}); }},
       {"sFactionProtectRank", withoutBody<10100644>},

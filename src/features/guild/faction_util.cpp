@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "core/texts/lan_util.h"
@@ -60,13 +62,15 @@ void FactionUtil::removeFightExits() {
 }
 
 void FactionUtil::showAlertFight() {
-  MyAlert::getInstance().showWindow(LanUtil::getValue(100706), [] { notify("sJoinFightFaction"); });
+  MyAlert::getInstance().showWindow(LanUtil::getValue(100706),
+                                    [] { AppFacade::Instance().SendNotification("sJoinFightFaction"); });
 }
 
 void FactionUtil::showEnterFight() {
   MyAlert::settings().OK_STR = LanUtil::getValue(100203);
   MyAlert::settings().CANCEL_STR = LanUtil::getValue(101633);
-  MyAlert::getInstance().showWindow(LanUtil::getValue(100707), [] { notify("sJoinFightFactionQuan"); });
+  MyAlert::getInstance().showWindow(
+      LanUtil::getValue(100707), [] { AppFacade::Instance().SendNotification(NotiConst::S_JOIN_FIGHT_FACTION_QUAN); });
 }
 
 // ---- guards, and what they protect

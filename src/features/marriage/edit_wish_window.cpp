@@ -1,5 +1,6 @@
 #include "features/marriage/edit_wish_window.h"
 
+#include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "core/scripts/win_param.h"
 #include "core/texts/filter_text.h"
@@ -24,7 +25,7 @@ class EditWishMediator : public Mediator {
  public:
   static constexpr auto NAME = "EditWishMediator";
   EditWishMediator() : Mediator(NAME) {}
-  std::vector<std::string> ListNotificationInterests() const override { return {NotiConst::R_EDIT_WISH}; }
+  std::vector<std::string> ListNotificationInterests() const override { return {"rEditWish"}; }
   void HandleNotification(const Notification&) override {}
 };
 
@@ -80,7 +81,7 @@ void EditWishWindow::SendWish(Node*) {
   if (the<FilterText>().IsInvalid(wish, true, FilterText::ROLE)) return showAlertLine(107937);
   const int64_t id = the<WishedWedding>().id;
   logError("id:{}", id);
-  notify(NotiConst::S_EDIT_WISH, Table{{"wish", wish}, {"id", id}});
+  AppFacade::Instance().SendNotification(NotiConst::S_EDIT_WISH, Table{{"wish", wish}, {"id", id}});
 }
 
 }  // namespace client

@@ -4,6 +4,7 @@
 #include "actors/things/thing_player.h"
 #include "combat/skills/fight_config.h"
 #include "core/global_var.h"
+#include "core/hub/app_facade.h"
 #include "core/hub/module_param.h"
 #include "core/hub/noti_const.h"
 #include "core/util.h"
@@ -55,20 +56,20 @@ void onResponseResult(const Proto80101404& notice) {
 }
 
 void onPlayEffect(int) {
-  setMarried(true);
   closeWindow(ModuleParam::MARRIAGE_WINDOW, 0);
+  setMarried(true);
   logError("播放结婚动画通知................");
 }
 
 void onUpdateIcon(const Proto80101403& notice) {
   constexpr int weddingIcon = 2;
-  for (int i = 0; i < 5; ++i) notify("sRemoveIcon", weddingIcon);
+  for (int i = 0; i < 5; ++i) AppFacade::Instance().SendNotification("sRemoveIcon", weddingIcon);
   for (const ProtoWeddingIcon& icon : notice.wedding_icon_list) {
     if (the<PlayerData>().isRole(icon.wedding_req_id) || the<PlayerData>().isRole(icon.wedding_partner_id)) continue;
-    notify(NotiConst::SHOW_ICON, Table{{"iconType", weddingIcon},
-                                       {"state", 2},
-                                       {"reqName", icon.wedding_req_name},
-                                       {"partnerName", icon.wedding_partner_name}});
+    AppFacade::Instance().SendNotification(NotiConst::SHOW_ICON, Table{{"iconType", weddingIcon},
+                                                                       {"state", 2},
+                                                                       {"reqName", icon.wedding_req_name},
+                                                                       {"partnerName", icon.wedding_partner_name}});
   }
 }
 
@@ -101,7 +102,7 @@ bool isOfOwnCouple(int64_t id) { return id == the<MarryUtil>().partnerId || the<
 void onStartCruise(const Proto80400226& notice) {
   if (!showRider(notice.fighter_id, false) || !isOfOwnCouple(notice.fighter_id)) return;
   the<OwnCruise>().set(true);
-  notify("GAME_StopHooking");
+  AppFacade::Instance().SendNotification(NotiConst::GAME_StopHooking);
 }
 
 void onCruiseMove(const Proto80400227& notice) {
@@ -137,7 +138,7 @@ void aShowFlower(const Proto80101408& notice) {
   playRoses(notice.item_id - smallestBouquet + 1);
   if (!the<PlayerData>().isRole(notice.receiver_id)) return;
   const auto item = MoreUtil::getVoById(std::to_string(notice.item_id));
-  showAlertLine(110398, {notice.sender_name, item ? item->name : ""});
+  showAlertLine(110398, {notice.sender_name, item ? item->name.value_or("") : ""});
 }
 
 }  // namespace
@@ -150,7 +151,7 @@ std::span<const Request> MarryProxy::requests() {
       {"sResponseMarry", [](const Body& b) { sendRequest(Proto10101408{.reply = b.integerText()}); }},
       {"sRequestPrayer", withoutBody<10101410>},
       {"sWishInfo", [](const Body& b) { sendRequest(Proto10101411{.wedding_id = b.longInteger()}); }},
-      {"sEditWish", sEditWish},
+      {NotiConst::S_EDIT_WISH, sEditWish},
   };
   return table;
 }

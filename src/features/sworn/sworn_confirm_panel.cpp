@@ -1,7 +1,9 @@
 #include "features/sworn/sworn_confirm_panel.h"
 
 #include "core/global_var.h"
+#include "core/hub/app_facade.h"
 #include "core/hub/module_param.h"
+#include "core/hub/noti_const.h"
 #include "core/texts/lan_util.h"
 #include "engine/classes/class.h"
 #include "engine/space/box_collider.h"
@@ -22,9 +24,10 @@ namespace {
 void agreeToSwear() {
   const RoleData& role = the<PlayerData>().role();
   if (role.lvl < SwornUtil::SWORN_LVL) return showAlertLine(110737);
-  if (!role.teamVo->isLeager) return notify("sSworn", true);
+  if (!role.teamVo->isLeager) return AppFacade::Instance().SendNotification(NotiConst::S_SWORN, true);
   MyAlert::settings().cancelEnable = true;
-  MyAlert::getInstance().showWindow(LanUtil::getValue(110741), [] { notify("sSworn", true); });
+  MyAlert::getInstance().showWindow(LanUtil::getValue(110741),
+                                    [] { AppFacade::Instance().SendNotification(NotiConst::S_SWORN, true); });
 }
 
 }  // namespace
@@ -56,7 +59,7 @@ void SwornConfirmPanel::addAnswer(const char* name, int textKey, int x) {
 void SwornConfirmPanel::onClick(Node* answer) {
   const bool agrees = answer->name == "Yes";
   node().destroy();
-  agrees ? agreeToSwear() : notify("sSworn", false);
+  agrees ? agreeToSwear() : AppFacade::Instance().SendNotification(NotiConst::S_SWORN, false);
   closeWindow(ModuleParam::NPC_TALK, -1);
 }
 

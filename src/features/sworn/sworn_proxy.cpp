@@ -2,6 +2,7 @@
 
 #include "core/global_var.h"
 #include "core/hub/module_param.h"
+#include "core/hub/noti_const.h"
 #include "engine/log.h"
 #include "messages/core/chat_and_bag.h"
 #include "messages/core/logic.h"
@@ -27,7 +28,7 @@ void aPopSwornConfirmPanel() {
 
 std::span<const Request> SwornProxy::requests() {
   static constexpr Request table[] = {
-      {"sSworn", [](const Body& b) { sendRequest(Proto10101701{.will = b.flag() ? 0 : 1}); }},
+      {NotiConst::S_SWORN, [](const Body& b) { sendRequest(Proto10101701{.will = b.flag() ? 0 : 1}); }},
       {"sOpenSwornPanel", withoutBody<10101702>},
       {"sChangeOath", [](const Body& b) { sendRequest(Proto10101703{.new_promise = b.text()}); }},
       {"sGiveWine",

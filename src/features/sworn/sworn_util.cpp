@@ -12,7 +12,7 @@ std::vector<std::string> SwornUtil::getPartnerNameList() {
   const auto& role = the<PlayerData>().data;
   if (!role) return names;
   for (const auto& member : role->teamVo->mems) {
-    if (member && member->id != role->roleId) names.push_back(member->name);
+    if (member && member->id != role->roleId) names.push_back(member->name.value_or(""));
   }
   return names;
 }

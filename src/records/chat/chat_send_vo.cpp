@@ -15,10 +15,12 @@ constexpr int32_t channelToOneRole = 6;
 
 void ChatSendVO::SendVoice() {
   if (channel == channelToOneRole) return SendFriendVoice();
-  sendRequest(
-      Proto10200002{
-          .channel = channel, .type = chatType, .voice_len = voiceLen, .wcontent = wcontent, .vcontent = vcontent},
-      ChatConnectionName);
+  sendRequest(Proto10200002{.channel = channel,
+                            .type = chatType,
+                            .voice_len = voiceLen,
+                            .wcontent = wcontent.value_or(""),
+                            .vcontent = vcontent.value_or("")},
+              ChatConnectionName);
 }
 
 void ChatSendVO::SendFriendVoice() {
@@ -26,10 +28,12 @@ void ChatSendVO::SendFriendVoice() {
   sent->vcontent = vcontent;
   sent->voiceLength = voiceLen;
   the<chatMsgData>().tempVoice.push_back(std::move(sent));
-  sendRequest(
-      Proto10200003{
-          .dst_role_id = roleid, .type = chatType, .voice_len = voiceLen, .wcontent = wcontent, .vcontent = vcontent},
-      ChatConnectionName);
+  sendRequest(Proto10200003{.dst_role_id = roleid,
+                            .type = chatType,
+                            .voice_len = voiceLen,
+                            .wcontent = wcontent.value_or(""),
+                            .vcontent = vcontent.value_or("")},
+              ChatConnectionName);
 }
 
 void describe(Class<ChatSendVO> c) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "engine/objects/shared.h"
@@ -9,12 +10,12 @@ namespace client {
 // A chat message that the player sends, also a spoken one.
 class ChatSendVO : public Record {
  public:
-  int32_t channel = 0;   // 6: to one role
-  int64_t roleid = 0;    // that role
-  int32_t chatType = 0;  // 1: words that were recognised in speech
-  int32_t voiceLen = 0;  // seconds
-  std::string wcontent;  // the words
-  std::string vcontent;  // the recording; may be missing
+  int32_t channel = 0;                  // 6: to one role
+  int64_t roleid = 0;                   // that role
+  int32_t chatType = 0;                 // 1: words that were recognised in speech
+  int32_t voiceLen = 0;                 // seconds
+  std::optional<std::string> wcontent;  // the words
+  std::optional<std::string> vcontent;  // the recording
   std::string ChatConnectionName = "ChatConnection";
 
   void SendVoice();

@@ -39,7 +39,8 @@ class AttackVO : public Record {
   int skillIdx = 0;     // its slot
   int attack_step = 0;  // of the combo; also the variant of the action
   int skillLvl = 0;
-  int otherSkill = 0;  // where a wing's skill comes from; 1: the talisman
+  static constexpr int ofTalisman = 1;
+  int otherSkill = 0;  // where a wing's skill comes from, such as `ofTalisman`
   int64_t attackId = 0, targetId = 0;
   std::vector<int64_t> targets;
   glm::vec2 targetPoint{0};

@@ -16,7 +16,7 @@ std::shared_ptr<EquipVO> EquipVO::getEquipVo(const std::string& id) {
 EquipVO& EquipVO::getInstanceEquipVo(EquipVO& vo, const std::string& id) {
   vo.id = id;
   // The row may lack these: they must not stay from the item that the record was before.
-  vo.name.clear();
+  vo.name.reset();
   vo.des.reset();
   vo.part = vo.use_lvl = vo.career = vo.color = 0;
 

@@ -56,7 +56,7 @@ class EquipVO : public ToolVO {
   int magic_armorPer = 0, magic_DamageMultiPer = 0, magic_ReductionMultiPer = 0;
   int equip_enchanting = 0;
   float increaseHrut = 0, reduceHurt = 0;  // more damage dealt, less taken
-  std::optional<std::string> material;
+  Text material;
 };
 void describe(Class<EquipVO> c);
 

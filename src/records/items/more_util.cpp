@@ -32,9 +32,9 @@ std::shared_ptr<Kind> itemFrom(const std::string& id, const ItemRow& row) {
   return vo;
 }
 
-void fillHolySoldier(EquipVO& vo) {
+void fillHolySoldier(EquipVO& vo, const std::string& id) {
   HolySoldierVO& holy = *vo.holyVO;
-  if (vo.id.size() > 1 && vo.id[1] == '3') holy.holy_id = numberIn<int>(vo.id).value_or(0);
+  if (id.size() > 1 && id[1] == '3') holy.holy_id = numberIn<int>(id).value_or(0);
   holy.attack_low = vo.attack_min;
   holy.attack_up = vo.attack_max;
   holy.health = vo.hp;
@@ -67,7 +67,7 @@ std::shared_ptr<ToolVO> equipmentFrom(const std::string& id, const Json& cells) 
   row.copy("crit_derate", vo->crit_derate);
   row.copy("crit_damage", vo->crit_damage);
   row.copy("armor_piercing", vo->armor_piercing);
-  fillHolySoldier(*vo);
+  fillHolySoldier(*vo, id);
   if (!cells["fashion"].isNull()) vo->fashionVo = fashionFrom(row);
   return vo;
 }
@@ -110,7 +110,8 @@ std::shared_ptr<ToolVO> MoreUtil::props(const Id& id) {
 }
 
 void describe(Class<MoreUtil> c) {
-  c.classMethod<&MoreUtil::PackVo>("PackVo")
+  c.constructor<>()
+      .classMethod<&MoreUtil::PackVo>("PackVo")
       .classMethod<&MoreUtil::getVoById>("getVoById")
       .classMethod<&MoreUtil::equip>("equip")
       .classMethod<&MoreUtil::props>("props");

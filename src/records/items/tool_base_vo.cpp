@@ -6,8 +6,8 @@
 
 namespace client {
 
-ToolBaseVO::ToolBaseVO(int packType, int index, std::string id, int counts, std::string url,
-                       std::optional<std::string> tooltip, int bind, Value suit)
+ToolBaseVO::ToolBaseVO(int packType, int index, Text id, int counts, std::string url, Text tooltip, int bind,
+                       Value suit)
     : id(std::move(id)),
       index(index),
       packType(packType),
@@ -22,12 +22,12 @@ std::shared_ptr<ToolBaseVO> ToolBaseVO::Clone() const {
 }
 
 std::string ToolBaseVO::toString() const {
-  return fmt::format("[_packType:{},index:{},id:{},count:{},tooltip:{}bind:{}]", packType, index, id, counts,
-                     tooltip.value_or(""), bind);
+  return fmt::format("[_packType:{},index:{},id:{},count:{},tooltip:{}bind:{}]", packType, index, id.value_or(""),
+                     counts, tooltip.value_or(""), bind);
 }
 
 void describe(Class<ToolBaseVO> c) {
-  c.constructor<int, int, std::string, int, std::string, std::optional<std::string>, int, Value>()
+  c.constructor<int, int, ToolBaseVO::Text, int, std::string, ToolBaseVO::Text, int, Value>()
       .method<&ToolBaseVO::Clone>("Clone")
       .method<&ToolBaseVO::toString>("toString")
       .field<&ToolBaseVO::id>("id")

@@ -11,17 +11,17 @@ namespace client {
 // An item, as far as a pack knows it.
 class ToolBaseVO : public Record {
  public:
-  ToolBaseVO(int packType, int index, std::string id, int counts, std::string url, std::optional<std::string> tooltip,
-             int bind, Value suit);
+  using Text = std::optional<std::string>;
+  ToolBaseVO(int packType, int index, Text id, int counts, std::string url, Text tooltip, int bind, Value suit);
 
   std::shared_ptr<ToolBaseVO> Clone() const;  // only what the constructor takes, also of a subclass
   std::string toString() const;
 
-  std::string id;    // its key in the table "item"
+  Text id;           // its key in the table "item"
   int index = -1;    // its slot …
   int packType = 0;  // … in this pack
   int counts = 0;
-  std::optional<std::string> tooltip;
+  Text tooltip;
   int bind = 0;  // see ToolUtil
   int saleIndex = 0;
   int roleType = 0;

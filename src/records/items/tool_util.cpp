@@ -47,7 +47,7 @@ int ToolUtil::getPickUpKind(std::string_view id) {
 Color ToolUtil::getQualityColor(int quality) { return Value(digitsOfQuality(quality)).as<Color>(); }
 
 std::string ToolUtil::getItemNameWithColor(const ToolVO* vo) {
-  return vo ? FontConfig::makeColorStr(vo->name, digitsOfQuality(vo->color)) : "???";
+  return vo ? FontConfig::makeColorStr(vo->name.value_or(""), digitsOfQuality(vo->color)) : "???";
 }
 
 std::string ToolUtil::getItemNameWithColor(const std::string& id) {

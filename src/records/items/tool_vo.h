@@ -10,11 +10,11 @@ namespace client {
 // An item of any kind, with what the table says of it. MoreUtil makes them.
 class ToolVO : public ToolBaseVO {
  public:
-  std::string name;
+  Text name;
   int goldPrice = 0;
   int sysPrice = 0;
   int sellMoneyType = 0;
-  std::optional<std::string> des;
+  Text des;
   std::string outputDes;
   int color = 0;  // its quality
   int use_lvl = 0;
@@ -23,15 +23,15 @@ class ToolVO : public ToolBaseVO {
   int overlap = 1;
   int cannotDestroy = 0;
   int type = 0;
-  std::optional<std::string> windowName;
+  Text windowName;
   int referenceId = -1;
   bool batchUse = false;
   int light = 0;
   int vipType = 0;
-  std::optional<std::string> model;
+  Text model;
   Json proList;  // the table's own list, or null
   bool isNew = false;
-  std::optional<std::string> shortDes;
+  Text shortDes;
   int tried_part = 0;
   bool isUseEggFuse = false;
   std::shared_ptr<HolySoldierVO> holyVO = std::make_shared<HolySoldierVO>();

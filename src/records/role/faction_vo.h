@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "engine/objects/shared.h"
@@ -11,14 +12,14 @@ class FactionVo : public Record {
  public:
   bool hasFaction = false;
   int64_t index = 0;  // its id; 0 without one
-  std::string name;
+  std::optional<std::string> name;
   int count = 0;
   int rank = 0;
-  std::string leaderName;
+  std::optional<std::string> leaderName;
   int lvl = 0;
   int currentExp = 0;
   int totalExp = 0;
-  std::string intro;
+  std::optional<std::string> intro;
   int position = 0;  // the player's post
   int fighting = 0;
   int indexShow = 0;

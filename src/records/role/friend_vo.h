@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "engine/objects/shared.h"
@@ -26,11 +27,11 @@ struct FriendUtil {
 class FriendVO : public Record {
  public:
   int64_t id = 0;
-  std::string name;
+  std::optional<std::string> name;
   int gender = 0;
   int career = 0;
   int64_t factionId = 0;
-  std::string factionName;
+  std::optional<std::string> factionName;
   int lvl = 0;
   int vipLv = 0;
   int place = 0;

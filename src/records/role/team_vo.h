@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,7 +17,7 @@ namespace client {
 class TeamMemVo : public Record {
  public:
   int64_t id = 0;
-  std::string name;
+  std::optional<std::string> name;
   int lv = 0, vip = 0, hp = 0, maxHp = 0, fighting = 0, career = 0, gender = 0, sex = 0, onLine = 0;
   bool isLeader = false;
   std::shared_ptr<ScriptTable> extData;

@@ -23,9 +23,18 @@ struct ScriptHook {
   Need need = optional;
 };
 
+namespace ModelManager {
+inline constexpr ScriptHook AddModel{"ModelManager.AddModel"};        // (kind, id, scene object, true)
+inline constexpr ScriptHook RemoveModel{"ModelManager.RemoveModel"};  // (id, true)
+inline constexpr ScriptHook RemoveAllModel{"ModelManager.RemoveAllModel"};
+}  // namespace ModelManager
+
 namespace ModelSelection {
 inline constexpr ScriptHook SelectModel{"ModelSelection.SelectModel"};  // (scene object, selected)
 }
+
+// (scene object): true lets the own player attack it. `FightControl` itself is a class of the client.
+inline constexpr ScriptHook CanAttack{"FightControl.CanAttack"};
 
 // Each gets the actor.
 namespace AnimalModel {

@@ -6,13 +6,11 @@
 #include <condition_variable>
 #include <cstdio>
 #include <cstring>
-#include <filesystem>
 #include <memory>
 #include <mutex>
 #include <system_error>
 #include <utility>
 
-#include "engine/files/files.h"
 #include "engine/urls/curl_transfer.h"
 
 namespace client {
@@ -35,8 +33,7 @@ void sleep(const std::stop_token& stop, milliseconds time) {
 // A file to append to. Unbuffered: after a full disk it still holds the beginning of what came, and nothing twice.
 class PartialFile {
  public:
-  explicit PartialFile(const std::string& path) : file_(std::fopen(path.c_str(), "ab")) {
-    if (!file_) throw std::system_error(errno, std::generic_category(), path);
+  PartialFile(const ClientFiles& files, const std::string& path) : file_(files.open(path, "ab")) {
     std::setvbuf(file_, nullptr, _IONBF, 0);
     std::fseek(file_, 0, SEEK_END);
   }
@@ -58,7 +55,11 @@ class PartialFile {
 class Attempt {
  public:
   Attempt(Download& download, const std::stop_token& stop, AttemptResult& result)
-      : download_(download), stop_(stop), result_(result), file_(download.file), transfer_(download.url) {}
+      : download_(download),
+        stop_(stop),
+        result_(result),
+        file_(download.files, download.file),
+        transfer_(download.url) {}
 
   void run() {
     offset_ = download_.curSize = file_.size();
@@ -146,12 +147,11 @@ class Attempt {
   void finish() {
     try {
       if (!file_.close()) throw std::system_error(errno, std::generic_category(), download_.file);
-      if (download_.check) download_.check(download_.file);
-      if (!download_.savePath.empty()) moveFile(download_.file, download_.savePath);
+      if (download_.check) download_.check(download_.files, download_.file);
+      if (!download_.savePath.empty()) download_.files.move(download_.file, download_.savePath);
       result_.success = true;
     } catch (const std::exception&) {
-      std::error_code ignored;
-      std::filesystem::remove(download_.file, ignored);
+      download_.files.remove(download_.file);
       throw;
     }
   }

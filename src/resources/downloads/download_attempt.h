@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/device/client_files.h"
 #include "engine/log.h"
 #include "resources/downloads/download_kind.h"
 #include "resources/downloads/speed_rule.h"
@@ -17,6 +18,9 @@ class CurlConnections;
 
 namespace client {
 
+// Throws when a complete file is not what was wanted. For any thread.
+using FileCheck = std::function<void(const ClientFiles& files, const std::string& file)>;
+
 // What is downloaded, and how far it has come. While an attempt runs it belongs to the worker thread, except for the
 // atomic values.
 struct Download {
@@ -26,7 +30,8 @@ struct Download {
   std::string url;
   std::string file;      // what has arrived so far; each attempt appends to it
   std::string savePath;  // the file's name once it is complete; empty: it keeps the name it has
-  std::function<void(const std::string&)> check;  // throws when the complete file is not what was wanted
+  FileCheck check;
+  ClientFiles files;
 
   std::atomic<bool> isDownloading = false;
   std::atomic<int64_t> curSize = 0;

@@ -9,6 +9,7 @@ void Downloader::start(std::string url, std::string file, Completion callBack) {
   Unload();
   download_.url = std::move(url);
   download_.file = std::move(file);
+  download_.files = ClientFiles();
   download_.modified.clear();
   download_.curSize = download_.totalSize = 0;
   download_.isDownloading = download_.kind.busyAtOnce;

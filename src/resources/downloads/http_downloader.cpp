@@ -1,17 +1,15 @@
 #include "resources/downloads/http_downloader.h"
 
-#include <filesystem>
-
 namespace client {
 
 HTTPDownloader::HTTPDownloader() : Downloader(the<DownloadKinds>().files) {}
 
 void HTTPDownloader::Download(const std::string& url, const std::string& savePath, Completion callBack,
-                              std::function<void(const std::string& file)> check) {
+                              FileCheck check) {
   Unload();  // else it may still write
   std::string file = savePath + ".tmp";
-  std::error_code ignored;  // what cannot be removed cannot be renamed either: then the download fails
-  std::filesystem::remove(file, ignored);
+  // What cannot be removed cannot be renamed either: then the download fails.
+  guarded("An earlier download", [&] { ClientFiles().remove(file); });
   download_.savePath = savePath;
   download_.check = std::move(check);
   start(url, file, std::move(callBack));
@@ -20,9 +18,7 @@ void HTTPDownloader::Download(const std::string& url, const std::string& savePat
 HttpDownloader::HttpDownloader() : Downloader(the<DownloadKinds>().partialCopies) {}
 
 void HttpDownloader::DownLoad(const std::string& url, const std::string& partialCopy, Completion callBack) {
-  std::error_code missing;
-  auto size = std::filesystem::file_size(partialCopy, missing);
-  if (!missing && size > 0) logInfo("继续上次下载:{}", size);
+  if (size_t size = ClientFiles().size(partialCopy)) logInfo("继续上次下载:{}", size);
   start(url, partialCopy, std::move(callBack));
 }
 

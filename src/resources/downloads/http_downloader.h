@@ -9,8 +9,7 @@ class HTTPDownloader : public Downloader {
   HTTPDownloader();
   // `check` is asked on the worker thread before the file gets its name, and throws when it is not what was wanted:
   // that is a failed attempt.
-  void Download(const std::string& url, const std::string& savePath, Completion callBack,
-                std::function<void(const std::string& file)> check = {});
+  void Download(const std::string& url, const std::string& savePath, Completion callBack, FileCheck check = {});
 };
 
 // Goes on with a partial copy, also one of an earlier run, and leaves it where it is.

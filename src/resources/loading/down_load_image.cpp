@@ -1,10 +1,7 @@
 #include "resources/loading/down_load_image.h"
 
-#include "core/environment/client_file.h"
 #include "engine/classes/class.h"
-#include "engine/files/files.h"
-#include "engine/log.h"
-#include "engine/urls/url.h"
+#include "engine/device/client_files.h"
 #include "resources/loading/load_manager.h"
 
 namespace client {
@@ -13,11 +10,6 @@ void DownLoadImage::setUrl(const std::string& url, int priority, Callback<void()
   _url = url;
   this->completeFun = std::move(completeFun);
   if (url.empty()) return;
-  try {
-    if (const std::string file = fileOfUrl(url); !file.empty()) readableFile(file);
-  } catch (const std::exception& refusal) {  // no error of the script: the address may be another player's
-    return logWarning("No picture is loaded: {}", refusal.what());
-  }
   using Loaded = LoadManager::DownCompleteDelegate;
   the<LoadManager>().LoadImg(url, {.completeFun = Loaded::to<&DownLoadImage::onImageLoaded>(this)}, priority);
 }
@@ -35,7 +27,7 @@ void DownLoadImage::Dispose(bool unloadAllLoadedObjects) {
   the<LoadManager>().removeResource(url, unloadAllLoadedObjects, Loaded::to<&DownLoadImage::onImageLoaded>(this));
 }
 
-std::string DownLoadImage::GetImageBytes(const std::string& path) const { return readFile(readableFile(path)); }
+std::string DownLoadImage::GetImageBytes(const std::string& path) const { return ClientFiles().read(path); }
 
 void describe(Class<DownLoadImage> c) {
   c.constructor<TexturePicture*>()

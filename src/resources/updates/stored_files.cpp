@@ -1,12 +1,10 @@
 #include "resources/updates/stored_files.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <utility>
 
 #include "core/environment/inlay_files.h"
 #include "core/environment/resource_common.h"
-#include "engine/files/files.h"
 #include "engine/log.h"
 #include "engine/packages/packed_file.h"
 #include "engine/texts/number_text.h"
@@ -14,7 +12,6 @@
 #include "resources/updates/version_manager.h"
 
 namespace client {
-namespace fs = std::filesystem;
 namespace {
 
 constexpr int32_t forgotten = -1;  // a version older than any that a server has
@@ -28,11 +25,12 @@ std::string versionFile() { return inStore("version.txt"); }
 // The version holds for the files of the list: without one we have none of them.
 StoredFiles::StoredFiles() {
   guarded("What was downloaded", [&] {
-    if (!fs::exists(listFile())) return;
-    localVerInfo_ = UpdateList(readFile(listFile()));
+    const ClientFiles files;
+    if (!files.exists(listFile())) return;
+    localVerInfo_ = UpdateList(files.read(listFile()));
     logInfo("读取外置资源文件版本信息成功");
-    if (!fs::exists(versionFile())) return;
-    int64_t version = numberIn<int64_t>(readFile(versionFile())).value_or(0);
+    if (!files.exists(versionFile())) return;
+    int64_t version = numberIn<int64_t>(files.read(versionFile())).value_or(0);
     the<VersionManager>().localResVersion = version;
     logInfo("本地资源版本号:{}", version);
   });
@@ -70,9 +68,7 @@ std::vector<AutoUpdateVo> StoredFiles::beginUpdate(const UpdateList& server) {
 void StoredFiles::fetch(const AutoUpdateVo& file, HTTPDownloader& downloader, bool pastCaches,
                         Callback<void(bool success)> done) {
   std::string path = inStore(file.file);
-  std::error_code ignored;  // without its folder the download fails, and that is enough
-  fs::create_directories(fs::path(path).parent_path(), ignored);
-  std::function<void(const std::string&)> check;
+  FileCheck check;
   if (path.ends_with(the<ResourceCommon>().AB_FILE_SUFFIX)) check = checkPackage;
   auto ended = [this, file, done = std::move(done)](bool success) {
     if (success) {
@@ -104,7 +100,7 @@ void StoredFiles::forget(const std::string& file) {
   ++downFailCount_;
   the<VersionManager>().localResVersion = 0;
   guarded("Writing down what is damaged", [&] {
-    fs::remove(versionFile());  // first: as long as it is there, no start looks at the list
+    ClientFiles().remove(versionFile());  // first: as long as it is there, no start looks at the list
     writeList();
   });
 }
@@ -118,7 +114,7 @@ void StoredFiles::writeList() const {
   for (const AutoUpdateVo& file : localVerInfo_) {
     if (!file.isInlay) lines += file.ToString() + "\n";
   }
-  writeFile(listFile(), lines);
+  ClientFiles().write(listFile(), lines);
 }
 
 void StoredFiles::save() const {
@@ -129,7 +125,7 @@ void StoredFiles::finishUpdate() const {
   guarded("Writing down what was downloaded", [&] {
     writeList();
     auto& server = the<VersionManager>().serverVersions;
-    if (server && downFailCount_ == 0) writeFile(versionFile(), std::to_string(server->resources));
+    if (server && downFailCount_ == 0) ClientFiles().write(versionFile(), std::to_string(server->resources));
   });
 }
 

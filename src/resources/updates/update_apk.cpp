@@ -52,7 +52,7 @@ void UpdateApk::onStart() {
 
   int64_t version = the<VersionManager>().serverVersions->package;
   if (!guarded(apkLocalUrl_, [&] { keepOnlyVersion(apkLocalUrl_, version); })) return OnLoadPackage(false);
-  if (std::filesystem::exists(apkLocalUrl_)) return InstallPackage();
+  if (ClientFiles().exists(apkLocalUrl_)) return InstallPackage();
   if (SDKInfo::isWifi()) return DownPackage();
   ask(70, 71, Callback<void()>::to<&UpdateApk::DownPackage>(this), 72);
 }

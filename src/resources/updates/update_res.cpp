@@ -1,7 +1,6 @@
 #include "resources/updates/update_res.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <utility>
 
 #include "core/application/game_manager.h"
@@ -13,7 +12,7 @@
 #include "core/scripts/lua_util.h"
 #include "core/tables/config_manager.h"
 #include "core/texts/lan_util.h"
-#include "engine/files/files.h"
+#include "engine/device/client_files.h"
 #include "engine/log.h"
 #include "resources/updates/stored_files.h"
 #include "resources/updates/tell_progress.h"
@@ -57,10 +56,9 @@ void UpdateRes::fetchList() {
 void UpdateRes::OnDownResVerInfo(bool success) {
   std::vector<AutoUpdateVo> newer;
   bool readable = success && guarded("The server's update list", [&] {
-                    newer = the<StoredFiles>().beginUpdate(UpdateList::unpacked(readFile(fetchedListFile())));
+                    newer = the<StoredFiles>().beginUpdate(UpdateList::unpacked(ClientFiles().read(fetchedListFile())));
                   });
-  std::error_code ignored;
-  std::filesystem::remove(fetchedListFile(), ignored);
+  guarded("The server's update list", [] { ClientFiles().remove(fetchedListFile()); });
   if (!readable) {
     return LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(62),
                                     .btnText = LanUtil::getValue(65),

@@ -3,10 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/environment/client_file.h"
 #include "core/environment/resource_common.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
 #include "resources/downloads/loom.h"
@@ -104,12 +102,11 @@ void UpdateResourceBackground::continueToUpdate() {
   logInfo("isPause: {}", isPause_ ? "True" : "False");
   if (!std::exchange(isPause_, false)) return;
   BeginUpdate();
-  AppFacade::Instance().SendNotification(NotiConst::R_UPDATE_STATE);
+  AppFacade::Instance().SendNotification("RupdateState");
 }
 
 void UpdateResourceBackground::AddPriorityUpdateRes(const std::string& file, Arrival callback) {
   if (!UpdateList::canName(file)) return logError("Not a resource file: {}", file);
-  clientFile(the<ResourceCommon>().AB_PATH());  // scripts have a say in where that is
   auto isSame = [&](const Wish& wish) { return wish.file == file && wish.callback == callback; };
   if (std::ranges::any_of(wishes_, isSame) || std::ranges::any_of(answered_, isSame)) return;
 

@@ -196,10 +196,7 @@ void Button::ShowTips(bool show, float x, float y) {
 }
 
 void Button::setEffect(bool isShow, bool isClockwise) {
-  auto* light = node().get<StreamerLight>();
-  if (!light && !isShow) return;
-  if (!light) light = &node().add<StreamerLight>();
-  light->setShown(isShow, isClockwise);
+  if (isShow || node().get<StreamerLight>()) node().getOrAdd<StreamerLight>().setShown(isShow, isClockwise);
 }
 
 void Button::Clean() {

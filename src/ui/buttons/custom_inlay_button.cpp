@@ -64,8 +64,7 @@ void CustomInlayButton::beginToLoad() {
 
 void CustomInlayButton::createImage() {
   if (isBlank(normalUrl) || !atlas) return;
-  uiSprite_ = node().get<Sprite>();
-  if (!uiSprite_) uiSprite_ = &node().add<Sprite>();
+  uiSprite_ = &node().getOrAdd<Sprite>();
   uiSprite_->setAtlas(atlas.get());
   uiSprite_->setSpriteName(normalUrl);
   uiSprite_->type = Picture::Type::sliced;

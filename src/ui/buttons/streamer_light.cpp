@@ -42,9 +42,7 @@ void StreamerLight::loaded(const std::shared_ptr<LoadParam>& package) {
   effect_->setActive(shown_);  // it may have been hidden meanwhile
   if (effect_->children().empty()) return;
   Node& first = *effect_->children().front();
-  first.setPosition({0, 0, 0});
-  first.setAngles({0, 0, 0});
-  first.setScale({1, 1, 1});
+  first.resetPlace();
   auto* renderer = first.get<Renderer>();
   if (renderer && renderer->material()) renderer->material()->setRenderQueue(3400);
 }

@@ -66,7 +66,7 @@ Node* UICenterOnChild_My::chosen(ScrollView& view) const {
     const float way = press->total().x;
     if (std::abs(way) <= flick) return nullptr;
     if (way > 0 && closest != cells.begin()) --closest;
-    if (way < 0 && closest + 1 != cells.end()) ++closest;
+    if (way < 0 && std::next(closest) != cells.end()) ++closest;
   }
   return closest->get();
 }

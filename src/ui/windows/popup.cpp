@@ -2,7 +2,6 @@
 
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/tween/tweens.h"
 #include "ui/windows/module_config.h"
@@ -18,7 +17,7 @@ struct LastScale {
 void Popup::show() {
   if (isShow_) return;
   isShow_ = true;
-  AppFacade::Instance().SendNotification(NotiConst::HIDE_TASK_TISHI, false);
+  AppFacade::Instance().SendNotification("hideTaskTishi", false);
   if (ended() || !the<PopupUtil>().show(&node(), layer)) isShow_ = false;
 }
 

@@ -24,30 +24,28 @@ void WindowPlace::onDestroy() { the<PopupUtil>().leave(*this); }
 
 bool PopupUtil::show(Node* g, int layer) {
   if (!g) return false;
-  auto* place = g->get<WindowPlace>();
-  if (place) leave(*place);
+  if (auto* place = g->get<WindowPlace>()) leave(*place);
   Panel* panel = getPanel();
   if (!panel) return false;
   g->setActive(true);
   g->setParent(&panel->node(), false);
   g->setPosition({0, 0, 0});
   g->setScale({1, 1, 1});
-  if (!place) place = &g->add<WindowPlace>();
-  place->panel = &panel->node();
-  place->layer = layer;
-  place->depth = getWindowDepth(layer);
-  place->taken = true;
+  auto& place = g->getOrAdd<WindowPlace>();
+  place.panel = &panel->node();
+  place.layer = layer;
+  place.depth = getWindowDepth(layer);
+  place.taken = true;
 
   panel->node().setPosition({0, 0, 0});
-  panel->setDepth(place->depth);
-  panel->sortingOrder = place->depth;
+  panel->setDepth(place.depth);
+  panel->sortingOrder = place.depth;
   panel->setAlpha(1);
   // Touches beside the window's own widgets end here.
-  auto* collider = panel->node().get<BoxCollider>();
-  if (!collider) collider = &panel->node().add<BoxCollider>();
-  collider->center = {0, 0, 0};
-  collider->size = {GlobalVar::MAP_WIN_WIDTH, GlobalVar::MAP_WIN_HEIGHT, 0};
-  collider->setEnabled(true);
+  auto& collider = panel->node().getOrAdd<BoxCollider>();
+  collider.center = {0, 0, 0};
+  collider.size = {GlobalVar::MAP_WIN_WIDTH, GlobalVar::MAP_WIN_HEIGHT, 0};
+  collider.setEnabled(true);
   openNum = toInt(openNum + 1.0);
   addOrRemoveNewPanel(g, true);
   if (auto* popup = g->get<Popup>()) popup->onPlaced();

@@ -12,9 +12,7 @@ namespace client {
 
 CameraControl* CameraControl::Instance() {
   Node* root = the<CameraRig>().root();
-  if (!root) return nullptr;
-  auto* control = root->get<CameraControl>();
-  return control ? control : &root->add<CameraControl>();
+  return root ? &root->getOrAdd<CameraControl>() : nullptr;
 }
 
 // ---- following

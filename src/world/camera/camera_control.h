@@ -5,12 +5,12 @@
 
 namespace client {
 
-// On the root of the camera rig: keeps it on the followed actor, and plays the shakes and pulls of fights.
+// On the root of the camera rig: keeps the rig on the followed actor, and plays the shakes and pulls of fights.
 class CameraControl : public Component {
  public:
   static CameraControl* Instance();  // null when there is no rig
 
-  void SetFollowTarget(Node* target);  // null: stays where it is
+  void SetFollowTarget(Node* target);  // null: the camera stays where it is
   Node* GetFollowTarget() const { return followTarget_.get(); }
   void MoveToFollowTarget();
   void MoveToTarget(glm::vec3 targetPos);

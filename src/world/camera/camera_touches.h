@@ -18,9 +18,9 @@ class CameraTouches {
  private:
   struct Drag {
     int finger;
-    glm::vec2 from;                        // where it is measured from
-    float lastY;                           // in the step before
-    std::optional<glm::vec2> angles = {};  // the pitch and yaw at `from`, once it has come far enough to tilt
+    glm::vec2 from;                        // where the drag is measured from
+    float lastY;                           // the finger's, in the step before
+    std::optional<glm::vec2> angles = {};  // the pitch and yaw at `from`, once the finger has come far enough to tilt
   };
 
   void sort(const std::vector<Touch>& touches);
@@ -29,8 +29,8 @@ class CameraTouches {
   void drag(CameraViewHandle& view, const Touch& touch);
   void endDrag(CameraViewHandle& view);
 
-  std::map<int, bool> beganOnMap_;        // by finger; one that was first seen moving is not in it
-  glm::vec2 pinched_[2]{{0, 0}, {0, 0}};  // at the last step of a pinch
+  std::map<int, bool> beganOnMap_;        // by finger; a finger that was first seen moving is left out
+  glm::vec2 pinched_[2]{{0, 0}, {0, 0}};  // the two fingers at the last step of a pinch
   std::optional<Drag> drag_;
 };
 

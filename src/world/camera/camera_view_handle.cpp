@@ -5,7 +5,6 @@
 #include "actors/living/role_player.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "core/timers/frame_timer_manager.h"
@@ -67,9 +66,7 @@ void CameraViewHandle::onFixedStep() {
 
 Camera& CameraViewHandle::camera() const { return *Ref<Camera>(node().get<Camera>()); }
 
-void CameraViewHandle::tellOffNormal(bool isOff) {
-  AppFacade::Instance().SendNotification(NotiConst::MAIN_ShowCamera, isOff);
-}
+void CameraViewHandle::tellOffNormal(bool isOff) { AppFacade::Instance().SendNotification("MAIN_ShowCamera", isOff); }
 
 void CameraViewHandle::viewChanged() {
   if (GameWorld* world = the<GlobalVar>().gameWorld.get()) world->CalcZFrustumPanel();

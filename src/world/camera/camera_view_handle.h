@@ -12,9 +12,9 @@ class Camera;
 
 namespace client {
 
-// On the world's camera, for one stay: its field of view, and the pitch and yaw of the rig's pivot. The player pinches
-// and tilts, skills zoom for a while, and glides lead to a given view. "MAIN_ShowCamera" tells the scripts whether the
-// view is off its normal settings. Angles are degrees from 0 to 360.
+// On the world's camera, for one stay: sets the field of view, and the pitch and yaw of the rig's pivot. The player
+// pinches and tilts, skills zoom for a while, and glides lead to a given view. "MAIN_ShowCamera" tells the scripts
+// whether the view is off its normal settings. Angles are degrees from 0 to 360.
 class CameraViewHandle : public Component {
  public:
   static CameraViewHandle* ofWorld();  // null outside the world, and without a camera
@@ -38,26 +38,26 @@ class CameraViewHandle : public Component {
   // ---- the field of view (camera_zoom.cpp). Of the timed and the stepped changes, the last one replaces the others.
 
   float cameraFieldOfView() const;
-  void setCameraFieldOfView(float degrees);  // and skills' zooms come back to it
+  void setCameraFieldOfView(float degrees);  // skills' zooms come back to this value, too
   void ChangeFielofView(bool isMagnify, float step, bool isLastSave);
   void pinch(bool spread);
 
-  // After `delay` seconds, for `restorTime` seconds.
+  // Both change the field of view after `delay` seconds, for `restorTime` seconds.
   void SetFov(float delay, float targetFov, float restorTime);
   void SetFovDiffValue(float delay, float fovDiffValue, float restorTime);
-  // After `delay` seconds, by `tweenStep` degrees in each tick. The callback gets that step.
+  // Both begin after `delay` seconds, and change it by `tweenStep` degrees in each tick. The callback gets `tweenStep`.
   using TweenToFOVEndCallFunc = Callback<void(float tweenStep)>;
   void TweenToFOV(float delay, float targetFOV, float tweenStep, TweenToFOVEndCallFunc fovEndCall = {});
   void TweenToFOVDiffValue(float delay, float fovDiffValue, float tweenStep, TweenToFOVEndCallFunc fovEndCall = {});
   void RestortNormalFieldOfView(float tweenStep);
   void RestortLastSlideFieldOfView(float tweenStep);
-  void DelectInvoke();  // cancels them
+  void DelectInvoke();  // cancels timed and stepped changes
 
   // ---- turning
 
   glm::vec2 pitchAndYaw() const;
-  void UpdateRotateMove(float pitch, float yaw);        // as the player asks
-  void UpdateRotateMoveStep(float axisX, float axisY);  // by the signs of a stick's axes
+  void UpdateRotateMove(float pitch, float yaw);        // by hand: stops a glide and refuses new ones
+  void UpdateRotateMoveStep(float axisX, float axisY);  // one step in the direction of a stick
 
   // ---- glides. Their speeds are parts of the remaining way per second.
 
@@ -65,7 +65,7 @@ class CameraViewHandle : public Component {
   void RestoreNormalCamera();
   void NowRestoreNormalCamera();
   void PauseCameraTo();    // stops the glide and refuses new ones
-  void RecoverCameraTo();  // takes new ones again, unless a restore runs
+  void RecoverCameraTo();  // accepts new ones again, unless one leads back to the normal view
   void SetNotCheckMoveOver(bool isTrue) { isPauseNewCameraTo_ = isNotCheckMoveOver_ = isTrue; }
 
   void onCreate() override;
@@ -99,14 +99,14 @@ class CameraViewHandle : public Component {
   float lastSlideFieldOfView_ = 0;
   struct Zoom {
     float target = 0;
-    float seconds = 0;  // of a timed one
-    float step = 0;     // of a stepped one, like all below
+    float seconds = 0;  // how long a timed change lasts
+    float step = 0;     // of a stepped change, like all below
     bool narrows = false;
     TweenToFOVEndCallFunc ended = {};
   } zoom_;
 
-  glm::vec3 lockPoint_{0};  // on the root's vertical axis: the pivot turns around it
-  glm::vec3 arm_{0};        // from there to the pivot, before it is turned
+  glm::vec3 lockPoint_{0};  // on the root's vertical axis: the pivot turns around this point
+  glm::vec3 arm_{0};        // from the lock point to the pivot, before pitch and yaw turn it
 
   struct Glide {
     View target;

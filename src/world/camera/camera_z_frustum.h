@@ -9,12 +9,13 @@ class Camera;
 
 namespace client {
 
-// What a camera saw when it was last asked, as five planes: it has no near one. Before that it holds everything.
+// The space that a camera saw at the last `CalcZFrustumPanel`, as five planes: there is no near one. Before the first
+// call it holds everything.
 class CameraZFrustum {
  public:
   void CalcZFrustumPanel(const Camera& camera);
 
-  bool IsZFrustumInSphere(glm::vec3 center, float radius) const {  // touching is enough
+  bool IsZFrustumInSphere(glm::vec3 center, float radius) const {  // true also for a sphere that only touches
     for (const Plane& plane : planes_) {
       if (glm::dot(plane.normal, center) + plane.distance > radius) return false;
     }

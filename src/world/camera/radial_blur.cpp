@@ -28,10 +28,9 @@ RadialsData blurStepOf(const Json& row) {
 RadialBlur* RadialBlur::Show(const std::string& radialId, Node* defaultCameraParent) {
   Camera* camera = getCamera(radialId, defaultCameraParent);
   if (!camera) return nullptr;
-  auto* blur = camera->node().get<RadialBlur>();
-  if (!blur) blur = &camera->node().add<RadialBlur>();
-  blur->SetRadialId(radialId);
-  return blur;
+  auto& blur = camera->node().getOrAdd<RadialBlur>();
+  blur.SetRadialId(radialId);
+  return &blur;
 }
 
 void RadialBlur::Hide(const std::string& radialId, Node* defaultCameraParent) {

@@ -37,8 +37,8 @@ class RadialBlur : public Component, public ImageEffect {
   void onOver();
 
   std::shared_ptr<Material> material_;
-  bool isInit_ = false;   // it has started, on a device with image effects
-  bool isAsked_ = false;  // for steps that have not ended, or to stand
+  bool isInit_ = false;   // whether it has started, on a device with image effects
+  bool isAsked_ = false;  // whether a blur is wanted: one with steps left, or one that stands
   std::vector<RadialsData> steps_;
   size_t currIndex_ = 0;
   RadialsData shown_;

@@ -9,7 +9,7 @@ namespace client {
 struct BeautyUtil {
   static Json getConfig();
   static Json getInfoConfig();
-  static std::string getSrcById(int kind);  // the name of its model; empty when there is none
+  static std::string getSrcById(int kind);  // the name of the companion's model, or empty
 };
 
 }  // namespace client

@@ -7,7 +7,6 @@
 #include "combat/effects/effect_manager.h"
 #include "combat/skills/skill_data_center.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "messages/core/combat.h"
 #include "messages/core/dungeon.h"
 #include "messages/core/movement.h"
@@ -22,7 +21,6 @@ namespace client {
 namespace {
 
 constexpr int silenceBuff = 5006;
-constexpr std::array hunterBuffs{1101, 1201};  // they change a player's model
 
 bool hasBuff(const auto& buffs, int buff) { return std::ranges::find(buffs, buff) != buffs.end(); }
 
@@ -42,7 +40,7 @@ void setHunterBuffs(int64_t fighterId, std::initializer_list<std::pair<int, bool
 void setSilence(int64_t fighterId, bool isSilence) {
   if (!the<PlayerData>().isRole(fighterId)) return;
   the<SkillDataCenter>().isSilence = isSilence;
-  AppFacade::Instance().SendNotification(NotiConst::ENABLE_SKILL, !isSilence);
+  AppFacade::Instance().SendNotification("EnableSkill", !isSilence);
 }
 
 // ---- buffs of fighters
@@ -53,8 +51,9 @@ void onFightBuf(const Proto80400203& notice) {
   for (size_t i = 0; i < std::min(ids.size(), notice.status_list.size()); ++i) {
     buffs.push_back(std::make_shared<PlayerBuffData>(notice.fighter_id, ids[i], notice.status_list[i].value1));
   }
-  if (const auto [one, other] = hunterBuffs; FuBenUtil::isHunter() && (hasBuff(ids, one) || hasBuff(ids, other))) {
-    for (int buff : hunterBuffs) {
+  if (const auto [one, other] = PlayerBuff::hunter;
+      FuBenUtil::isHunter() && (hasBuff(ids, one) || hasBuff(ids, other))) {
+    for (int buff : PlayerBuff::hunter) {
       if (auto first = std::ranges::find(buffs, buff, &PlayerBuffData::src_id); first != buffs.end())
         buffs.erase(first);
     }
@@ -71,7 +70,7 @@ void onFightBuf(const Proto80400203& notice) {
 }
 
 void onAddFightBuf(const Proto80400207& notice) {
-  if (hasBuff(hunterBuffs, notice.status)) return setHunterBuffs(notice.fighter_id, {{notice.status, true}});
+  if (hasBuff(PlayerBuff::hunter, notice.status)) return setHunterBuffs(notice.fighter_id, {{notice.status, true}});
   if (notice.status == silenceBuff) setSilence(notice.fighter_id, true);
 
   ThingPlayer* fighter = the<ThingUtil>().getThingById(notice.fighter_id);
@@ -88,7 +87,7 @@ void onRemoveFightBuf(const Proto80400205& notice) {
   ThingPlayer* fighter = the<ThingUtil>().getThingById(notice.fighter_id);
   if (!fighter) return;
   std::erase_if(fighter->buffDataList, [&](const auto& buff) { return buff && buff->src_id == notice.status; });
-  if (hasBuff(hunterBuffs, notice.status)) return setHunterBuffs(notice.fighter_id, {{notice.status, false}});
+  if (hasBuff(PlayerBuff::hunter, notice.status)) return setHunterBuffs(notice.fighter_id, {{notice.status, false}});
   if (!fighter->avatar()) return;
   the<EffectManager>().hidePlayerBuff(*fighter, notice.status);
   if (notice.status == silenceBuff) setSilence(notice.fighter_id, false);

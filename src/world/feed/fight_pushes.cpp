@@ -5,9 +5,8 @@
 #include "combat/fights/fight_control.h"
 #include "combat/fights/fight_play.h"
 #include "core/global_var.h"
+#include "core/hub/alert_line.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
-#include "core/hub/notify.h"
 #include "engine/device/application.h"
 #include "engine/texts/filled.h"
 #include "messages/core/combat.h"
@@ -75,14 +74,13 @@ void activeFightPlay(const Proto80400201& notice) {
 void onOtherAttacked(const Proto80400220& notice) { FightPlay::playOtherAttacked(attackIn(notice)); }
 
 void OnWingSkill(const Proto80400223& notice) {
-  constexpr int ofTalisman = 1;
   constexpr std::pair<int, int> textsBySkill[]{{420000001, 106524}, {420000002, 106525}, {420000003, 106526},
                                                {420010004, 106527}, {420000005, 106528}, {420000006, 106529}};
   const auto vo = attackIn(notice);
   vo->otherSkill = notice.type;
   FightPlay::playOtherSkill(vo);
-  if (notice.type == ofTalisman || !the<PlayerData>().isRole(notice.fighter_id)) return;
-  AppFacade::Instance().SendNotification(NotiConst::ON_WING_SKILL,
+  if (notice.type == AttackVO::ofTalisman || !the<PlayerData>().isRole(notice.fighter_id)) return;
+  AppFacade::Instance().SendNotification("OnWingSkill",
                                          Table{{"skill_id", notice.skill_id}, {"last_time", notice.last}});
   for (auto [skill, text] : textsBySkill) {
     if (skill == notice.skill_id) showAlertLine(text);
@@ -149,7 +147,7 @@ void onShowHideBoss(const Proto80400235& notice) {
 
 void onShowBossSkillBar(const Proto80400213&) { logError("未处理的消息80400213"); }
 
-void onHideBossSkillBar(int) { AppFacade::Instance().SendNotification(NotiConst::SHOW_BOSS_SKILL_BAR); }
+void onHideBossSkillBar(int) { AppFacade::Instance().SendNotification("showBossSkillBar"); }
 
 }  // namespace
 

@@ -54,10 +54,7 @@ void onUserRushing(const Proto80400225& notice) {
 // A skill has moved its caster and its targets.
 void OnThingPosition2(const Proto80400384& notice) {
   auto place = [](const ProtoIDCoord& at) {
-    auto* animal = the<ThingUtil>().get<AnimalPlayer>(at.id);
-    if (!animal) return;
-    if (!the<PlayerData>().isRole(at.id)) animal->overtake();  // the own player has told the server of its motion
-    animal->setTitlePoint(at.pixel_x, at.pixel_y, false);
+    if (auto* animal = the<ThingUtil>().get<AnimalPlayer>(at.id)) animal->setTitlePoint(at.pixel_x, at.pixel_y, false);
   };
   if (notice.release != ProtoIDCoord()) place(notice.release);
   for (const ProtoIDCoord& target : notice.targets) place(target);

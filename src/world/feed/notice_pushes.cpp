@@ -45,21 +45,30 @@ void showExperienceTip(const TipsItem& tip) {
   if (const auto& role = the<PlayerData>().data) role->getExp = int64_t(uint64_t(role->getExp) + uint64_t(tip.amount));
   std::string line = LanUtil::getValue(110001) + signedAmount(tip);
   if (tip.exp_addition > 0) line += filled(LanUtil::getValue(110083), {std::to_string(tip.exp_addition)});
-  AppFacade::Instance().SendNotification(NotiConst::GAME_OperateAlertExp, line);
+  AppFacade::Instance().SendNotification("GAME_OperateAlertExp", line);
 }
+
+// What a line is about. The other kinds are known by their texts alone.
+struct TipKind {
+  static constexpr int item = 0;
+  static constexpr int money = 1;
+  static constexpr int experience = 2;
+  static constexpr int pet = 4;
+  static constexpr int silent = 10;
+};
 
 void showTip(const TipsItem& tip) {
   auto text = [](int key) { return LanUtil::getValue(key); };
   switch (tip.type) {
-    case 0:
+    case TipKind::item:
       return showItemTip(tip);
-    case 1:
+    case TipKind::money:
       return showMoneyTip(tip);
-    case 2:
+    case TipKind::experience:
       return showExperienceTip(tip);
     case 3:
       return showTipLine(text(110002) + signedAmount(tip));
-    case 4:
+    case TipKind::pet:
       return showTipLine(text(110003) + entryIn(MountEvolutionConfig::getPetConfig(), tip.id)["name"].toText());
     case 5:
       return showTipLine(text(110004) + signedAmount(tip));
@@ -67,7 +76,7 @@ void showTip(const TipsItem& tip) {
       return showTipLine(LanUtil::formateStr({text(110005), std::to_string(tip.amount)}));
     case 9:
       return showTipLine(text(110017) + std::to_string(tip.amount));
-    case 10:
+    case TipKind::silent:
       return;
     default:
       logError("Untreated item type : {}", tip.type);

@@ -17,7 +17,7 @@ class ThingProxy : public Proxy {
   void onUpdateCollectState(const Proto80400320& notice);
   void DelaySetCollection();
 
-  Ref<UserPlayer> collectPlayer_;  // begins to collect as soon as it stands
+  Ref<UserPlayer> collectPlayer_;  // another player, who begins to collect as soon as it stands still
 };
 
 }  // namespace client

@@ -11,12 +11,12 @@ class Sprite;
 
 namespace client {
 
-// A badge with the player who has attacked the own role; a tap on it strikes back. It ends in another scene.
+// A badge with the player who has attacked the own role; a tap on it strikes back. It ends with the scene.
 class AttackedAlert : public Component {
  public:
-  static AttackedAlert* instance();  // from its first frame on
+  static AttackedAlert* instance();  // null until its first frame
 
-  void setData(const Proto80400383& notice);  // one without an attacker ends it
+  void setData(const Proto80400383& notice);  // a notice without an attacker ends the badge
   void onStart() override;
 
  private:

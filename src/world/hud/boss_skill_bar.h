@@ -13,7 +13,8 @@ class BossSkillBar : public Component {
   static BossSkillBar& getInstance();  // made when there is none
   static BossSkillBar* instance();
 
-  // Anew: in `time` seconds or, when that is 0, in steps: slow ones for a `t` of 10. Not before its first frame.
+  // Fills the bar anew, from its first frame on: in `time` seconds or, when that is 0, in steps. These are slow for a
+  // `t` of 10.
   void start(int t, int time);
   void stop();
   void Finsh() { stop(); }
@@ -30,7 +31,7 @@ class BossSkillBar : public Component {
 
   int total_ = 3;
   int time_ = 0;
-  int width_ = 1;  // of the stepped fill: a sprite has a least width of its own
+  int width_ = 1;  // of a bar that fills in steps: a sprite has a least width of its own
 };
 
 }  // namespace client

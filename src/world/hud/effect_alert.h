@@ -13,15 +13,15 @@ namespace client {
 
 class LoadParam;
 
-// An effect over the whole screen, for ten seconds. Those of the queue start about a second after one another.
+// An effect over the whole screen, for ten seconds. Alerts in the queue start about a second after one another.
 class EffectAlert : public Shared {
  public:
   static EffectAlert* show(std::string id);  // through the queue; null when it has to wait there
-  static void endAll();                      // and empties the queue
+  static void endAll();                      // ends all alerts, and empties the queue
 
-  void create(std::string id);  // beside the queue, which it moves on all the same
+  void create(std::string id);  // without waiting in the queue, which moves on all the same
 
-  // They count when its package arrives.
+  // To be set before the effect's package arrives.
   int y = 120;
   glm::vec3 scale{1};
 

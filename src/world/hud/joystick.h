@@ -9,9 +9,9 @@ namespace client {
 // its parts; the world turns what it says into walks.
 class Joystick : public Component {
  public:
-  // Of whichever stick is in use.
+  // The state of whichever stick is in use.
   static glm::vec2& position();  // where it points, up to a length of 1.1; zero when released. A game pad sets it too.
-  static bool& isLocation();     // a finger has placed it
+  static bool& isLocation();     // whether a finger has placed the stick
 
   void ResetJoystick();
 
@@ -22,8 +22,8 @@ class Joystick : public Component {
   glm::vec2 deadZone{0};  // on each axis, less than this counts as 0
 
  private:
-  static constexpr float radius = 55;         // this far the knob follows the finger,
-  static constexpr float halfTouchArea = 50;  // and here it sits when the finger is farther
+  static constexpr float radius = 55;         // up to this distance the knob follows the finger,
+  static constexpr float halfTouchArea = 50;  // and at this one it sits when the finger is farther
   static constexpr glm::vec2 defaultClickMax{330, 230};
 
   void OnPress(Node* box, bool pressed);
@@ -36,11 +36,11 @@ class Joystick : public Component {
   glm::vec2 knobOffset() const;
   void turnArrow();
 
-  Ref<Node> gui_, bg_, joySelect_, joyNoSelect_;  // the knob, its base, the arrow on that, the picture at rest
+  Ref<Node> gui_, bg_, joySelect_, joyNoSelect_;  // the knob, its base, the arrow on the base, the picture at rest
   Ref<Node> box_;                                 // takes the touches
-  glm::vec2 clickMax_ = defaultClickMax;          // of the screen: a finger that begins below it is latched
+  glm::vec2 clickMax_ = defaultClickMax;  // a point on the screen: the stick follows a finger that begins below it
   int fingerId_ = -1;
-  bool shouldLatchFinger_ = false;  // the box is pressed
+  bool shouldLatchFinger_ = false;  // whether the box is pressed
   glm::vec2 mousePosition_{0};
 };
 

@@ -70,7 +70,8 @@ void MinMapPoint::RefreshMap() {
   if (!miniMapTex_) return;
   const glm::vec2 picture(miniMapTex_->width(), miniMapTex_->height());
   const glm::vec2 map(the<MapConfig>().width, the<MapConfig>().height);
-  isInPanel_ = picture.x <= 2 * halfPanel_.x + 2 && picture.y <= 2 * halfPanel_.y + 2;
+  const auto* panel = node().get<Panel>();
+  isInPanel_ = panel && picture.x <= panel->clipRegion.z + 2 && picture.y <= panel->clipRegion.w + 2;
   if (isInPanel_ && miniMapTran_) miniMapTran_->setPosition({0, 0, 0});
   halfPicture_ = picture / 2.0f;
   mapScale_ = map.x > 0 && map.y > 0 ? picture / map : glm::vec2(0);

@@ -23,11 +23,11 @@ class ThingPlayer;
 class MinMapPoint : public Component {
  public:
   void SetMapTex(Node& picture, bool moveMapTex);
-  void RefreshMap();  // after the picture or the map has changed its size
+  void RefreshMap();  // to be called after the picture or the map has changed its size
   void IsActive(bool isActive);
   void MapMove();
-  void MinMapSpot();                             // only the icons
-  void RefreshIcon(const std::string& modelID);  // has the scripts dress it again
+  void MinMapSpot();                             // places only the icons
+  void RefreshIcon(const std::string& modelID);  // has the scripts dress the object's icon again
   static void RefreshAllIcon(const std::string& modelID);
 
   int mapViewType = 0;  // by which the scripts tell their maps apart
@@ -36,8 +36,8 @@ class MinMapPoint : public Component {
   std::string playerPosStrFormat = "{0},{1}";
   bool isShowIfAvatarNull = false;            // also objects that were never in view get icons
   std::shared_ptr<Function> onCreateIconFun;  // (sprite)
-  std::shared_ptr<Function> isShowIconFun;    // (record, mapViewType): whether it gets an icon
-  std::shared_ptr<Function> setIconNameFun;   // (sprite, record, mapViewType); no type from `RefreshIcon`
+  std::shared_ptr<Function> isShowIconFun;    // (record, mapViewType): whether the object gets an icon
+  std::shared_ptr<Function> setIconNameFun;   // (sprite, record, mapViewType); `RefreshIcon` gives no type
 
   void onCreate() override;
   void onEnable() override { IsActive(true); }
@@ -53,12 +53,12 @@ class MinMapPoint : public Component {
   void Store(const Ref<Sprite>& icon);
 
   Ref<Widget> miniMapTex_;
-  Ref<Node> miniMapTran_;  // none: the picture stands still
+  Ref<Node> miniMapTran_;  // the picture, if it scrolls
   glm::vec2 halfPicture_{0}, halfPanel_{0};
   glm::vec2 mapScale_{0};  // units of the picture per unit of the world; 0 while there is no map
   bool isInPanel_ = false;
-  std::unordered_map<int64_t, Ref<Sprite>> thingPool_;  // shown, by id
-  std::vector<Ref<Sprite>> pool_;                       // hidden
+  std::unordered_map<int64_t, Ref<Sprite>> thingPool_;  // the shown icons, by their objects' ids
+  std::vector<Ref<Sprite>> pool_;                       // hidden icons, to be used again
 };
 void describe(Class<MinMapPoint> c);
 

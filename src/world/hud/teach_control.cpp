@@ -34,9 +34,7 @@ class TeachEffect : public Shared {
     const auto* asset = targetObj_ ? dynamic_cast<TemplateAsset*>(param->ABLoad(assetName)) : nullptr;
     if (asset) {
       Node& pointer = asset->nodes.make(targetObj_.get());
-      pointer.setPosition(glm::vec3(0));
-      pointer.setAngles(glm::vec3(0));
-      pointer.setScale(glm::vec3(1));
+      pointer.resetPlace();
       SZUIManager::UpdateChildRenderQueueNow(&pointer, 0, 0);
     }
     giveBack();

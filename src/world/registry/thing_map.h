@@ -9,7 +9,7 @@ namespace client {
 class ThingPlayer;
 
 // The registry's store: scene objects by id, in the order in which they came. It may be changed while it is walked.
-// One that leaves it lives at least until the end of the frame, so that a pointer from `find` holds across a call out.
+// An object that has left lives at least until the end of the frame: a pointer from `find` holds across a call out.
 class ThingMap {
  public:
   ThingPlayer* find(int64_t id) const {
@@ -18,7 +18,7 @@ class ThingMap {
   }
   size_t size() const { return places_.size(); }
 
-  // `visit(id, thing)`, in order. Those that come meanwhile are left out, and so are those that have left.
+  // Calls `visit(id, thing)` in order. Objects that come meanwhile are left out, and so are those that have left.
   template <class Visit>
   void each(Visit&& visit) const {
     const Walk walk(walks_);
@@ -27,16 +27,16 @@ class ThingMap {
     }
   }
 
-  // Both dispose another one that has the id.
+  // Both dispose another object that has the id.
   void add(ThingPlayer& thing);                   // under the id of its record
-  void changeId(ThingPlayer& thing, int64_t id);  // it keeps its place
-  void remove(ThingPlayer& thing);                // this very one
+  void changeId(ThingPlayer& thing, int64_t id);  // the object keeps its place in the order
+  void remove(ThingPlayer& thing);                // only this very object, not another with its id
   void clear();
 
  private:
   struct Entry {
     int64_t id;
-    std::shared_ptr<ThingPlayer> thing;  // null: a gap, until nobody walks
+    std::shared_ptr<ThingPlayer> thing;  // null: a gap, which may close when nobody walks the map
   };
   struct Walk {
     explicit Walk(int& count) : count(++count) {}

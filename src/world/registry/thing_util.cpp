@@ -12,6 +12,7 @@
 #include "actors/things/sequence_thing.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
+#include "core/hub/noti_const.h"
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "engine/classes/class.h"
@@ -29,12 +30,6 @@
 
 namespace client {
 namespace {
-
-namespace ModelManager {
-constexpr ScriptHook AddModel{"ModelManager.AddModel"};
-constexpr ScriptHook RemoveModel{"ModelManager.RemoveModel"};
-constexpr ScriptHook RemoveAllModel{"ModelManager.RemoveAllModel"};
-}  // namespace ModelManager
 
 std::optional<int64_t> idWrittenAs(const std::string& text) {
   const auto id = numberIn<int64_t>(text);
@@ -275,7 +270,7 @@ bool ThingUtil::onMouseDown(glm::vec2 screenPoint) {
   const bool isNpc = thing->data()->kind == AnKind::NPC;
   thing->OnClick();
   if (isNpc) {
-    AppFacade::Instance().SendNotification("GAME_StopHooking");
+    AppFacade::Instance().SendNotification(NotiConst::GAME_StopHooking);
   } else if (!the<MainWinUtil>().canSelected(thing)) {
     return true;
   }

@@ -34,11 +34,11 @@ class UserPlayer;
 // is unknown, or belongs to an object of another class than an operation needs, changes nothing.
 class ThingUtil : public OneOfAKind {
  public:
-  void add(ThingPlayer& thing);                       // disposes another one with its id
+  void add(ThingPlayer& thing);                       // disposes another object with its id
   void remove(ThingPlayer& thing, bool tellScripts);  // without disposing it
   void removeThing(int64_t roleId, bool tellScripts);
-  void removeAll();     // but the own player
-  void clear();         // only forgets them
+  void removeAll();     // all but the own player
+  void clear();         // forgets all, without disposing them
   void endWithWorld();  // disposes what is left, and forgets it
 
   ThingPlayer* getThingById(int64_t roleId) const { return map_.find(roleId); }
@@ -60,7 +60,7 @@ class ThingUtil : public OneOfAKind {
   ExitEffect& addExitEffect(std::shared_ptr<ExitData> data);
   DropItemThing& addDropThing(std::shared_ptr<DropItemData> data);
   SequenceThing& addSquenceEffect(std::shared_ptr<SquenceData> data);
-  // One that is there already gets the new record.
+  // A pet or companion that is there already gets the new record.
   Pet& addPet(std::shared_ptr<PetData> data);
   Beauty& addBeauty(std::shared_ptr<BeautyData> data);
 
@@ -71,7 +71,7 @@ class ThingUtil : public OneOfAKind {
   void cancelSkill(int64_t roleId, int skillId, int flag);
   void rideJumpMounts(int64_t roleId, int mountId);  // below 1: dismounts
   void upDataMountLvl(int64_t roleId, int level);
-  void updateUserPet(int64_t masterId, int64_t petId);  // the master has none any more, whichever it was
+  void updateUserPet(int64_t masterId, int64_t petId);  // the master has no pet any more, whatever `petId` says
   void changePlayerId(int64_t oldId, int64_t newId);
   void changePetId(int64_t oldId, int64_t newId, int64_t masterId);
   void SetWatchingStatue();  // shows `isWatchStatue` on the own player and its followers
@@ -82,7 +82,7 @@ class ThingUtil : public OneOfAKind {
   void eachThing();                         // culls the own player, and another thirteenth of the rest
   bool onMouseDown(glm::vec2 screenPoint);  // whether a scene object took the tap
 
-  // Of the box that takes the taps on a model, by the table "bodily".
+  // Size and center of the box that takes the taps on a model, from the table "bodily".
   static glm::vec3 getBodilySize(std::string_view name);
   static glm::vec3 getBodilyCenter(std::string_view name);
 

@@ -17,7 +17,7 @@ class BaseVo : public Record {
   int sceneId = 0;
   int type = 0;  // the kind of route
 
-  // The scripts' own.
+  // Kept for the scripts.
   bool isExit = false;
   int index = 0;
   std::string name, id;

@@ -13,8 +13,8 @@ namespace client {
 // The picture of the current map, lying under the own player's feet in place of a 3D scene.
 class GroundImage : public Object {
  public:
-  void show(const std::string& path);  // when it has been loaded
-  void stopWaiting();                  // one that is shown stays
+  void show(const std::string& path);  // as soon as the picture has been loaded
+  void stopWaiting();                  // a picture that is shown stays
   void remove();
 
  private:

@@ -29,7 +29,7 @@ class Scene3DControl : public Component {
   // `compFunc` gets 0 or `noScene`, once: inside this call when the table names no scene, never when the load is given
   // up.
   void Open3DScene(int sceneID, Callback<void(int errorId)> compFunc);
-  void DestoryCurrScene();  // also one that still loads
+  void DestoryCurrScene();  // also a scene that still loads
   void ClearAllData() { DestoryCurrScene(); }
   void sceneEffectChange();  // the scene's node "effect" follows the player's setting
 
@@ -51,7 +51,7 @@ class Scene3DControl : public Component {
 
   State state_ = State::idle;
   std::string currSceneName_;
-  std::unique_ptr<Object> opening_;  // ends with the scene: by it a step notices that the scripts have gone elsewhere
+  std::unique_ptr<Object> opening_;  // ends with the scene: so a step notices that the scripts have gone elsewhere
   Callback<void(int)> compFunc_;
   AssetHandle<AssetPackage> package_;
   std::shared_ptr<AsyncOperation> async_;

@@ -6,12 +6,12 @@
 
 namespace client {
 
-// Values in the rows that place something in a scene. Each throws, with the key, on what it can't read.
+// These functions read the rows that place something in a scene. They throw for a cell that they can't read.
 float neededNumber(const Json& row, const char* key);
 int64_t neededId(const Json& cell);
 float numberOr(const Json& row, const char* key, float otherwise);
 glm::vec3 neededTriple(const Json& row, const char* key);  // "x,y,z"
-glm::vec3 rotationIn(const Json& row);                     // zero when it has no "rotation"
+glm::vec3 rotationIn(const Json& row);                     // zero when the row has no "rotation"
 bool isTriple(const Json& cell);
 
 }  // namespace client

@@ -20,9 +20,9 @@ class SceneEffectData;
 class ThingContainer : public Object {
  public:
   void sceneChanged(bool isReSound);       // fills the scene
-  void dispose();                          // empties it, also of what the server has put there
-  void sceneEffectChange();                // follows the player's setting
-  void genrateEffect(bool isSceneEffect);  // effect objects and jump points anew; if asked, also the ambient effects
+  void dispose();                          // empties the scene, also of what the server has put there
+  void sceneEffectChange();                // shows or removes ambient effects, as the player's setting says
+  void genrateEffect(bool isSceneEffect);  // makes effect objects and jump points anew, if asked also ambient effects
   static void genrateSequenceEffect();
 
   std::vector<std::shared_ptr<ScData>> jumpDataList;  // in the table's order
@@ -48,7 +48,8 @@ class ThingContainer : public Object {
   void sceneEffectTick();
   void sceneEffectClear();
 
-  // A script that hears of a new object may change the scene or have it filled anew: that ends the fill.
+  // A script that hears of a new object may change the scene or have it filled anew. The fill notices that by these
+  // counts, and ends.
   int fills_ = 0, effectFills_ = 0;
   bool sceneEffectIsInit_ = true;
   std::vector<std::shared_ptr<SceneEffectData>> sceneEffectList_;

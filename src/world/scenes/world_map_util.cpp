@@ -5,7 +5,6 @@
 #include "actors/living/role_player.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
-#include "core/hub/noti_const.h"
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "engine/assets/text_asset.h"
@@ -91,8 +90,8 @@ void WorldMapUtil::transferPlayer() {
     endPoint->sceneId = endVo->sceneId;
     endPoint->absolute = endVo->point();
   }
-  AppFacade::Instance().SendNotification(NotiConst::S_TRANSFER_TO_SPECIAL_POSITION, target);
-  AppFacade::Instance().SendNotification(NotiConst::CLOSE_MINI_MAP);
+  AppFacade::Instance().SendNotification("sTransferToSpecialPosition", target);
+  AppFacade::Instance().SendNotification("closeMiniMap");
 }
 
 // ---- places

@@ -26,17 +26,17 @@ class WorldMapUtil : public OneOfAKind {
   void transferPlayer();  // asks the scripts to take the player to `endVo`
 
   std::shared_ptr<AutoRouteVO> endPoint;     // the target of the route; null for none
-  Place endVo = std::make_shared<BaseVo>();  // that of its present leg; null once its scene is reached
+  Place endVo = std::make_shared<BaseVo>();  // where that route leads; null once its scene is reached
 
   // ---- places
 
   // The exit of `start` that begins a way with the fewest changes of scene; null when there is none.
   static Place findMapPath(int start, int end);
-  static Place getExitPoint(int sceneId);        // of the loaded scene to that one; scene 0 when there is none
-  Place getSpecialExitPoint(int sceneId) const;  // of that scene toward `endVo`, by the order of the scenes' ids
+  static Place getExitPoint(int sceneId);        // the loaded scene's exit to that one; without any, a place in scene 0
+  Place getSpecialExitPoint(int sceneId) const;  // that scene's exit toward `endVo`, by the order of the scenes' ids
   static glm::vec2 getExitTargetPos(const Place& vo);
   static glm::vec2 getRelivePos(int sceneId);
-  Place randomPoint(const BaseVo& vo) const;  // a copy; on a route, in front of the NPC that stands there
+  Place randomPoint(const BaseVo& vo) const;  // a copy of the place; on a route, in front of the NPC that stands there
 };
 void describe(Class<WorldMapUtil> c);
 

@@ -3,8 +3,10 @@
 //
 //   SEED=7 STORIES=500 build/test/test_app --gtest_filter='OtherActors.*'
 #include "engine/packages/assets.h"
+#include "engine/random.h"
 #include "engine/values/json.h"
 #include "messages/core/movement.h"
+#include "resources/resource_manager.h"
 #include "tests/actors/player_world.h"
 #include "tests/combat/arena.h"
 #include "tests/setting.h"
@@ -19,13 +21,15 @@ class OtherActors : public Arena {
     PlayerWorld::addWardrobe(content);
     addSkills();
     the<Assets>().inBackground = false;
-    the<Assets>().heldBack = [this](const std::string&) { return !dice_.oneIn(lateness_); };
+    the<Assets>().heldBack = [this](const std::string&) { return !loads_.oneIn(lateness_); };
     enter(script);
+    play(0);  // effects stay loaded: each further story finds them so
   }
 
   // Gives what is wrong at its end.
   std::string play(unsigned seed) {
-    dice_ = Dice(seed);
+    the<Random>().seed(seed);
+    dice_ = loads_ = Dice(seed);
     lateness_ = dice_.oneOf({1, 3, 15});
     TruthfulServer server(dice_, start, 500, ownId);
     for (bool isPlayer : {true, false, true}) server.add(isPlayer);
@@ -35,19 +39,15 @@ class OtherActors : public Arena {
       if (dice_.oneIn(20)) shieldPlayers(server, dice_.oneIn(2));
       server.letSomethingHappen();
     }
-    server.endAll();
+    server.endCollecting();
 
     lateness_ = 1;
     checkAfterAWhile(server);
     if (look(server, start)) checkAfterAWhile(server);
-    lua("ThingUtil.removeAll()");
-    ticks(10);
     for (const auto& request : requests()) {
       if (request.id != Proto10400117::protoClass.id()) note(ownId, fmt::format("has sent {}", request.id));
     }
-    attacks_.clear();
-    lua("isShielded = false");
-    hasShielded_ = false;
+    cleanUp();
     const std::string faults = std::exchange(faults_, {});
     return faults.empty() ? "" : fmt::format("Story {}\n{}{}", seed, server.story, faults);
   }
@@ -70,6 +70,18 @@ class OtherActors : public Arena {
     for (const char* clothes : {"Role/10001", "Role/30001"}) content[this->model(clothes)] = model.toJson();
   }
 
+  // The next story begins as any other: bodies load anew, and culling and timers are where they were.
+  void cleanUp() {
+    constexpr int roundOfAllTimers = 390;
+    lua("ThingUtil.removeAll() isShielded = false");
+    hasShielded_ = false;
+    seen_.clear();
+    ticks(10);
+    ResourceManager::Instance().UnloadUnusedAssets();
+    ticks(roundOfAllTimers - (ticks_ + 10) % roundOfAllTimers);
+    ticks_ = 0;
+  }
+
   void pass(TruthfulServer& server, int count) {
     for (; count > 0; --count) {
       server.passTick();
@@ -79,6 +91,7 @@ class OtherActors : public Arena {
         push(notice.id, notice.body);
       }
       ticks(1);
+      ++ticks_;
       watch(server);
     }
   }
@@ -105,17 +118,16 @@ class OtherActors : public Arena {
     note(ownId, whatIsWrong(player(), {player().currentPoint()}));
   }
 
-  // Nobody attacks while it is dead, or long after the server's word.
+  // The dead begin no attack, nor does anybody long after the server's word.
   void watch(const TruthfulServer& server) {
     constexpr int longestWait = 45;  // for the end of another attack
     for (const auto& [id, actor] : server.actors()) {
       const auto* shown = the<ThingUtil>().get<AnimalPlayer>(id);
-      const auto attack = shown ? shown->attacking() : nullptr;
-      if (std::exchange(attacks_[id], attack) == attack || !attack) continue;
-      if (shown->isDead) faults_ += fmt::format("{}: attacks at {} while it is dead\n", id, server.now);
-      if (server.now > actor.attackedAt + longestWait) {
-        faults_ += fmt::format("{}: attacks at {} for no reason\n", id, server.now);
-      }
+      if (!shown) continue;
+      const Seen before = std::exchange(seen_[id], {shown->attacking(), shown->isDead});
+      if (!shown->attacking() || shown->attacking() == before.attack) continue;
+      if (shown->isDead && before.isDead) note(id, fmt::format("attacks at {} while it is dead", server.now));
+      if (server.now > actor.attackedAt + longestWait) note(id, fmt::format("attacks at {} for no reason", server.now));
     }
   }
 
@@ -171,15 +183,20 @@ class OtherActors : public Arena {
     end
   )";
 
-  Dice dice_{1};
+  Dice dice_{1}, loads_{1};
+  int ticks_ = 0;  // of this story
   std::string faults_;
   bool hasShielded_ = false;
-  std::map<int64_t, std::shared_ptr<AttackVO>> attacks_;  // the last that each has begun
-  int lateness_ = 1;                                      // a load that could end does so once in so many frames
+  struct Seen {
+    std::shared_ptr<AttackVO> attack;
+    bool isDead = false;
+  };
+  std::map<int64_t, Seen> seen_;  // at the last tick
+  int lateness_ = 1;              // a load that could end does so once in so many frames
 };
 
 TEST_F(OtherActors, AreAsTheServerHasThemWhateverWasCutShort) {
-  const int first = setting("SEED", 1), count = setting("STORIES", 20);
+  const int first = setting("SEED", 1), count = setting("STORIES", 120);
   int failed = 0;
   for (int seed = first; seed < first + count; ++seed) {
     const std::string story = play(unsigned(seed));

@@ -102,7 +102,7 @@ void TruthfulServer::passTick() {
   }
 }
 
-void TruthfulServer::endAll() {
+void TruthfulServer::endCollecting() {
   for (auto& [id, actor] : actors_) setCollecting(actor, false);
 }
 
@@ -119,7 +119,7 @@ glm::vec2 TruthfulServer::placeOf(const Actor& actor, int now) {
 }
 
 Truth TruthfulServer::truthOf(const Actor& actor, glm::vec2 guess) {
-  constexpr float farthestThrown = 7, detour = 2;
+  constexpr float farthestThrown = 7, detour = 3;
   const bool isCorpse = !actor.isAlive && !actor.isPlayer;
   const bool isGuessed = isCorpse ? glm::distance(guess, actor.to) <= farthestThrown
                                   : actor.wasCut && glm::distance(guess, actor.from) + glm::distance(guess, actor.to) <=
@@ -210,11 +210,13 @@ void TruthfulServer::walk(Actor& actor) {
     const glm::vec2 point = glm::mix(from, to, float(step) / float(steps));
     notice.step_list.push_back({.pixel_x = point.x, .pixel_y = point.y});
   }
+  // A monster goes on to where it was going before it turns.
+  const float detour = actor.isPlayer ? 0 : glm::distance(from, actor.to) * 2;
   const float unitsATick = 3.5f * float(actor.speed) / 100 / 30;
   put(actor, to);
   actor.from = from;
   actor.leaves = now;
-  actor.arrives = now + int(glm::distance(from, to) / unitsATick) + 1;
+  actor.arrives = now + int((glm::distance(from, to) + detour) / unitsATick) + 1;
   say(notice);
   note(actor, "walks to " + text(to));
 }

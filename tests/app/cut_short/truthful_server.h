@@ -50,7 +50,7 @@ class TruthfulServer {
   void add(bool isPlayer);
   void letSomethingHappen();
   void passTick();
-  void endAll();  // what would go on for ever
+  void endCollecting();  // which would go on for ever
 
   const std::map<int64_t, Actor>& actors() const { return actors_; }
   // Where a client has to guess how far somebody has got, every good guess is true.

@@ -1,7 +1,7 @@
 #include "full_world.h"
 
+#include "engine/device/application.h"
 #include "engine/files/files.h"
-#include "engine/sound/microphone.h"
 #include "engine/values/json.h"
 #include "tests/actors/player_world.h"
 #include "tests/sample_folder.h"
@@ -99,7 +99,7 @@ void FullWorld::addSounds() {
   for (auto [name, seconds] : {std::pair{"long", 5}, {"short", 1}}) {
     content[fmt::format("ArtResources/Audio/{}.wav", name)] = soundFile(tone(44, seconds, 100), SoundFormat::wav, 100);
   }
-  the<Microphone>().file = folder / "content/ArtResources/Audio/short.wav";
+  the<Application>().microphone = folder / "content/ArtResources/Audio/short.wav";
 }
 
 }  // namespace client

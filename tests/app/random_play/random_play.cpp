@@ -250,7 +250,6 @@ class RandomPlay : public FullWorld {
   // The server and the scripts undo what they have done to the own player. The client has to get over all else.
   void recover() {
     reconnect();
-    ticks(150);
     role->px = start.x, role->py = start.y;
     changeScene(sceneId);
     arrive();
@@ -260,12 +259,9 @@ class RandomPlay : public FullWorld {
     setHp(ownId, 100);
     update(ownId, {.type = FightConst::SPEED, .value = 100});
     lua(R"(local own = GlobalVar.player
-           own:SetActive(true)
            if not own.model then own:Unload() own:LoadModel() end  -- its package was lost
            PopupUtil.closeAllWin("", false))");
     settle();
-    player().setTitlePoint(start.x, start.y, true);
-    ticks(60);
   }
 
   void walkAndAttack() {

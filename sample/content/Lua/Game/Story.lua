@@ -69,6 +69,9 @@ end
 local function autoBattleFor(item, count)
   press("auto")
   await("auto-battle has it all", function() return Bag.count(item) == count end)
+  await("the ground is clear", function()
+    return not Scenes.nearest(function(thing) return thing.data.kind == Kind.drop end)
+  end)
   press("auto")
   awaitRest()
 end

@@ -30,8 +30,7 @@ void EndlessList::show(Node& cell, int child, int item) {
 
 // Showing or switching a cell calls the scripts, which may end any cell or the list, or reset it.
 void EndlessList::reset() {
-  children_.clear();
-  for (auto& child : node().children()) children_.emplace_back(child.get());
+  children_ = node().childrenNow();
   const auto cells = children_;
   for (int i = 0; i < int(cells.size()) && !ended(); ++i) {
     auto& cell = cells[size_t(i)];

@@ -23,8 +23,7 @@ class Transition : public Component {
   // Starts a change from the node's present state, for client code.
   template <std::derived_from<Transition> T, class Value>
   static T& begin(Node& node, float seconds, Value to) {
-    auto* existing = node.get<T>();
-    T& transition = existing ? *existing : node.add<T>();
+    T& transition = node.getOrAdd<T>();
     transition.style = Style::once;
     transition.duration = seconds;
     transition.delay = 0;

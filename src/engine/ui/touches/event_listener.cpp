@@ -7,10 +7,7 @@
 
 namespace engine {
 
-EventListener& EventListener::of(Node& node) {
-  auto* listener = node.get<EventListener>();
-  return listener ? *listener : node.add<EventListener>();
-}
+EventListener& EventListener::of(Node& node) { return node.getOrAdd<EventListener>(); }
 
 void describe(Class<EventListener> c) {
   c.base<Component>().classMethod<&EventListener::of>("of");

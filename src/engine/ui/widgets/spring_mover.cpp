@@ -17,13 +17,12 @@ float springPart(float strength, float seconds) {
 }
 
 SpringMover& SpringMover::begin(Node& node, glm::vec3 target, float strength) {
-  auto* mover = node.get<SpringMover>();
-  if (!mover) mover = &node.add<SpringMover>();
-  mover->target = target;
-  mover->strength = strength;
-  mover->onFinished = nullptr;
-  mover->setEnabled(true);
-  return *mover;
+  auto& mover = node.getOrAdd<SpringMover>();
+  mover.target = target;
+  mover.strength = strength;
+  mover.onFinished = nullptr;
+  mover.setEnabled(true);
+  return mover;
 }
 
 void SpringMover::stop(Node& node) {

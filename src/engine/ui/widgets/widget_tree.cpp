@@ -61,17 +61,16 @@ int nextDepth(const Node& node) {
 }
 
 BoxCollider& addWidgetCollider(Node& node) {
-  auto* collider = node.get<BoxCollider>();
-  if (!collider) collider = &node.add<BoxCollider>();
+  auto& collider = node.getOrAdd<BoxCollider>();
   if (auto* widget = node.get<Widget>()) {
-    collider->size.z = 0;
+    collider.size.z = 0;
     widget->setColliderFollows(true);
   } else {
     Bounds bounds = boundsBelow(node, node);
-    collider->center = bounds.center();
-    collider->size = bounds.size();
+    collider.center = bounds.center();
+    collider.size = bounds.size();
   }
-  return *collider;
+  return collider;
 }
 
 }  // namespace engine
