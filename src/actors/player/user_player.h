@@ -212,7 +212,7 @@ class UserPlayer : public AnimalPlayer {
     bool titleTakenOff = false;
   } plate_;
   Petrification petrification_{*this};
-  std::optional<glm::vec2> landing_;    // of the present jump
+  std::optional<glm::vec2> landing_;      // of the present jump
   std::weak_ptr<AttackVO> shieldedCast_;  // an attack without its cast effect, whose end it would wait for
 };
 
