@@ -231,7 +231,7 @@ class Trial {
   // Gives the place of the object that came back, if any.
   size_t use(const ClassInfo& info, size_t self, const Member& member, bool wrongly, bool onlyRead = false) {
     const bool byClass = member.ofClass && paths_.contains(info.name);
-    if ((!byClass && !self)) return 0;
+    if (!byClass && !self) return 0;
     const Value owner = byClass ? Value(paths_[info.name]) : Value(self);
     std::vector<size_t> places;
     if (member.get) {
