@@ -40,7 +40,7 @@
 namespace client {
 namespace {
 
-// One that fails is logged, and the next runs.
+// Runs the steps for as long as the change lasts. A step that fails is logged, and the next one runs.
 void takeSteps(const Ref<Object>& change, const char* place, std::initializer_list<Tick> steps) {
   for (const Tick& step : steps) {
     if (change) guarded(place, step);
