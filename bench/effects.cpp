@@ -9,7 +9,6 @@
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
 #include "messages/core/combat.h"
-#include "net/byte_code.h"
 #include "net/msg_util.h"
 #include "records/fights/attack_vo.h"
 

@@ -6,7 +6,6 @@
 #include "core/scripts/scripts.h"
 #include "core/timers/frame_timer_manager.h"
 #include "messages/core/combat.h"
-#include "net/byte_code.h"
 #include "net/msg_util.h"
 #include "records/fights/attack_vo.h"
 #include "records/things/player_data.h"
