@@ -198,6 +198,11 @@ TEST_F(Players, SpinOnWhileTheyWalk) {
   EXPECT_FALSE(guest.CanAttack());
   ticks(100);
   EXPECT_TRUE(guest.CanAttack());
+
+  guest.attack(attackOf(guest, 411110002));
+  guest.SetStone(true);
+  guest.attack(attackOf(guest, 5));
+  EXPECT_TRUE(guest.IsAttacking()) << "the spin is over";
 }
 
 TEST_F(Players, RushEvenWithoutTheirCastEffect) {
