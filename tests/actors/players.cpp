@@ -51,10 +51,14 @@ TEST_F(Players, WalkAsTheirSpeedAndStateSay) {
 }
 
 TEST_F(Players, ScriptsMayKeepTheAction) {
-  enter("function UserModel.SetAction(player, type) return type == 1 end");
+  content[effect("fight/spark")] = content[effect("spark")];
+  enter("function UserModel.SetAction(player, type) return type > 0 end");
   UserPlayer& guest = addGuest();
   guest.walking({start});
   EXPECT_TRUE(guest.isMove());
+  guest.attack(attackOf(guest, 5));
+  EXPECT_TRUE(guest.attackEffect) << "the attack is seen all the same";
+  EXPECT_FALSE(guest.attacking());
   EXPECT_EQ(guest.actionID(), AnConst::Wait);
 }
 
