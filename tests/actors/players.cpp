@@ -174,6 +174,14 @@ TEST_F(Players, TurnToStoneAndBack) {
   guest.dead();
   guest.SetStone(false);
   EXPECT_EQ(guest.actionID(), AnConst::Dead);
+
+  guest.revive();
+  guest.SetStone(true);
+  guest.dead();
+  ticks(70);
+  guest.revive();
+  ticks(70);
+  EXPECT_TRUE(guest.animator()->enabled()) << "it fell before it was seen as stone";
 }
 
 TEST_F(Players, AttackOnFootUntilTheSkillIsCancelled) {
