@@ -232,6 +232,12 @@ TEST_F(Players, RushEvenWithoutTheirCastEffect) {
   EXPECT_EQ(guest.actionID(), AnConst::Rush);
   ticks(9);
   EXPECT_EQ(guest.actionID(), AnConst::Wait);
+
+  guest.PlayRushing(start, AnConst::Rush, 10);
+  guest.setPosition(nearby);
+  ticks(9);
+  EXPECT_EQ(guest.getCurrPos(), nearby) << "it has ended there";
+  EXPECT_EQ(guest.actionID(), AnConst::Wait);
 }
 
 TEST_F(Players, TheOwnCopyCantBeAttackedAndIsForgotten) {
