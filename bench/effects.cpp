@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <deque>
 #include <vector>
 
@@ -7,6 +9,7 @@
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
 #include "messages/core/combat.h"
+#include "net/msg_util.h"
 #include "records/fights/attack_vo.h"
 
 namespace {

@@ -6,6 +6,7 @@
 #include "core/scripts/scripts.h"
 #include "core/timers/frame_timer_manager.h"
 #include "messages/core/combat.h"
+#include "net/msg_util.h"
 #include "records/fights/attack_vo.h"
 #include "records/things/player_data.h"
 #include "world/registry/thing_util.h"

@@ -12,7 +12,7 @@
 namespace client {
 namespace {
 
-// Of a skill's button.
+// For the scripts' skill buttons.
 void UseSkill(int skillID, int skillIdx) {
   const auto& global = the<GlobalVar>();
   if (the<AttackLock>().holds() || !global.player || global.player->isDead || !global.fight) return;

@@ -91,7 +91,7 @@ void NetworkManager::Disconnect(const std::string& conName) {
   FrameTimerManager::getTimer("default").remove(Tick::to<&NetworkManager::SendHeartBag>(this));
 }
 
-// Only the main one stays for ever.
+// Ends a connection for good, unless it is the main one.
 void NetworkManager::forget(Connection& connection) {
   auto found = std::ranges::find(connectionList_, &connection, [](auto& each) { return each.get(); });
   if (found == connectionList_.end()) return;

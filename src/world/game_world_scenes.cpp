@@ -8,6 +8,7 @@
 #include "combat/fights/last_fight_util.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
+#include "core/hub/module_param.h"
 #include "core/hub/noti_const.h"
 #include "core/scripts/lua_util.h"
 #include "core/scripts/win_param.h"
@@ -39,7 +40,7 @@
 namespace client {
 namespace {
 
-// One that fails is logged, and the next runs.
+// Runs the steps for as long as the change lasts. A step that fails is logged, and the next one runs.
 void takeSteps(const Ref<Object>& change, const char* place, std::initializer_list<Tick> steps) {
   for (const Tick& step : steps) {
     if (change) guarded(place, step);
@@ -106,7 +107,7 @@ void GameWorld::sceneChange(int sceneID, bool changeSound) {
                 [&] { stopScriptedCamera(); },
                 [&] { EnableFpsControl(false); },
                 [&] { FrameTimerManager::frames().remove(Tick::to<&GameWorld::handleJoyRequests>(this)); },
-                telling(NotiConst::MENU_OPEN, std::make_shared<WinParam>("LoadingWindow", 1)),
+                telling(NotiConst::MENU_OPEN, std::make_shared<WinParam>(ModuleParam::LOADING_WINDOW, 1)),
                 [] {
                   if (RolePlayer* player = the<GlobalVar>().player.get()) player->leaveScene();
                 },
@@ -240,7 +241,7 @@ void GameWorld::changeQuickFuben(int id) {
             {
                 telling(NotiConst::GAME_LeaveMap),
                 [&] { PlayerQuickEffect(); },
-                [] { the<PopupUtil>().closeAllWin("PlayerDeadWindow", true); },
+                [] { the<PopupUtil>().closeAllWin(ModuleParam::PLAYER_DEAD_WINDOW, true); },
                 [&] { stopScriptedCamera(); },
                 [&] { clearScene(change); },
                 arrive,

@@ -5,6 +5,7 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
+#include <fstream>
 #include <string>
 #include <vector>
 
@@ -36,7 +37,12 @@ class Process {
   std::string output() const { return engine::readFile(folder_ / "output"); }
   bool said(std::string_view text) const { return output().find(text) != std::string::npos; }
   void waitFor(std::string_view text) const {
-    waitUntil([&] { return said(text); });
+    try {
+      waitUntil([&] { return said(text); });
+    } catch (...) {
+      ADD_FAILURE() << text << " is missing in:\n" << output();
+      throw;
+    }
   }
   void signal(int number) const { kill(id_, number); }
 
@@ -56,19 +62,29 @@ class Process {
   bool ended_ = false;
 };
 
-// The manual's first game, made of the files that it shows.
+// The game that docs/first-world.md makes, after its first step.
 struct OwnGame {
   OwnGame() {
-    const std::string manual = engine::readFile(sampleFolder / "../docs/your-game.md"), mark = "`\n\n```";
-    for (size_t at = 0; (at = manual.find(mark, at + 1)) < manual.find("\n## The folder");) {
-      size_t name = manual.rfind('`', at - 1) + 1, text = manual.find('\n', at + mark.size()) + 1;
-      write(manual.substr(name, at - name), manual.substr(text, manual.find("```", text) - text));
+    nextStep();  // the introduction
+    nextStep();
+  }
+
+  // Makes the files of the page's next step, each from the block behind its name, and notes what the log has then.
+  void nextStep() {
+    expected.clear();
+    for (std::string line, file; std::getline(page_, line) && !line.starts_with("## ");) {
+      if (line.starts_with("```")) {
+        takeBlock(file, line == "```text");
+      } else if (!line.empty()) {
+        file = line.starts_with('`') && line.ends_with('`') ? line.substr(1, line.size() - 2) : "";
+      }
     }
   }
 
   void write(const std::string& file, const std::string& text) { engine::writeFile(game + "/" + file, text); }
   void append(const std::string& file, const std::string& text) {
-    write(file, engine::readFile(game + "/" + file) + text + "\n");
+    const std::string path = game + "/" + file;
+    write(file, (std::filesystem::exists(path) ? engine::readFile(path) : "") + text + "\n");
   }
   void script(const std::string& text) { append("content/Lua/Game/System/Main.lua", text); }
 
@@ -80,4 +96,20 @@ struct OwnGame {
 
   TemporaryFolder folder;
   const std::string game = folder / "mygame", data = folder / "data", served = folder / "www";
+  std::vector<std::string> expected;  // lines of the log
+
+ private:
+  void takeBlock(const std::string& file, bool isLog) {
+    std::string text;
+    for (std::string line; std::getline(page_, line) && line != "```"; text += line + "\n") {
+      if (isLog) expected.push_back(line.substr(line.find_first_not_of(" .0123456789")));
+    }
+    if (!file.empty()) append(file, text);
+    if (file.ends_with(".py")) {
+      std::filesystem::create_directories(game + "/content/Mpt");
+      EXPECT_EQ(std::system(("python3 '" + game + "/" + file + "'").c_str()), 0);
+    }
+  }
+
+  std::ifstream page_{sampleFolder / "../docs/first-world.md"};
 };

@@ -11,10 +11,27 @@ namespace {
 
 struct OfflineGame : OwnGame {
   explicit OfflineGame(const std::string& atLogin = "") {
-    append("settings.txt", "check versions = no");
     script("quit = Engine.Application.quit function Game.ToLogin() print('at the login') " + atLogin + " end");
+    script("function Game.OnDestroy() print('Goodbye') end");
   }
 };
+
+struct GameWithUpdates : OwnGame {
+  GameWithUpdates() {
+    append("settings.txt", "check versions = yes");
+    script("function Game.ToLogin() print('This is the first edition') Engine.Application.quit() end");
+  }
+};
+
+TEST(Run, BringsTheFirstWorldToLifeAsItsPageSays) {
+  OwnGame game;
+  for (int step = 1; step < 5; ++step, game.nextStep()) {
+    SCOPED_TRACE(step);
+    Process client = game.run();
+    for (auto& line : game.expected) client.waitFor(line);
+  }
+  game.run().expectEnd(0);
+}
 
 TEST(Run, TellsByItsExitCodeHowItWent) {
   struct Case {
@@ -88,7 +105,7 @@ TEST(Run, SaysWhatKeepsAGameFromStarting) {
     game.write(file, "{\n?");
     game.run().expectEnd(code, texts);
   }
-  OwnGame game;
+  GameWithUpdates game;
   game.run({"--help"}).expectEnd(0, {"Exit codes"});
   game.run({"--seconds", "soon"}).expectEnd(2, {"--seconds needs a number"});
   game.run().expectEnd(2, {"needs a resource server"});
@@ -136,8 +153,8 @@ std::set<std::string> filesBelow(const std::string& folder, const std::string& e
   return files;
 }
 
-TEST(Release, ReachesTheManualsGameOnEachPlatform) {
-  OwnGame game;
+TEST(Release, ReachesTheGameOnEachPlatform) {
+  GameWithUpdates game;
   const std::string first = readFile(game.game + "/content/Lua/Game/System/Main.lua");
   game.script("print('This is the second edition')");
   game.pack().expectEnd(0, {"Release 2"});
@@ -160,7 +177,7 @@ TEST(Release, ReachesTheManualsGameOnEachPlatform) {
 }
 
 TEST(Release, GivesItsNumberOnlyToWhatHasChanged) {
-  OwnGame game;
+  GameWithUpdates game;
   game.write("content/Prefab/old.prefab", "{}");
   game.write("content/Mpt/field.mpt", "12345");
   game.pack().expectEnd(0);
@@ -181,7 +198,7 @@ TEST(Release, GivesItsNumberOnlyToWhatHasChanged) {
 }
 
 TEST(Release, ThatIsMissingOrBreaksOffIsNoSuccess) {
-  OwnGame game;
+  GameWithUpdates game;
   game.write("content/UI/last.txt", "never arrives");
   for (int i = 0; i < 15; ++i) game.write("content/UI/" + std::to_string(i) + ".txt", "small");
   game.pack().expectEnd(0);

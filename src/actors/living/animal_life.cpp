@@ -12,6 +12,7 @@
 #include "combat/skills/skill_util.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
+#include "core/texts/text_tween_define.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/random.h"
 #include "engine/scenes/node.h"
@@ -40,12 +41,20 @@ struct DeadType {
 
 // Of the floating number; 0 for none.
 int GetTextType(const ProtoFightInfo& info) {
-  constexpr std::pair<int, int> byTip[]{{0, 0}, {2, 2}, {3, 3}, {9, 7}, {10, 8}, {11, 11}, {12, 4}};
+  using Text = TextTweenDefine;
+  constexpr std::pair<int, int> byTip[]{{0, 0},
+                                        {2, Text::BaoAttrack},
+                                        {3, Text::Dodge},
+                                        {9, Text::XingYun},
+                                        {10, Text::XiShou},
+                                        {11, Text::FaBao},
+                                        {12, Text::PetAttack}};
   for (auto [tip, type] : byTip) {
     if (tip == info.tips2) return type;
   }
-  if (info.value < 0) return FightText::negative;
-  return SkillUtil::isBase(info.skill_id) || SkillUtil::isMonsterBaseSkill(info.skill_id) ? info.tips2 : 1;
+  if (info.value < 0) return Text::AddHp;
+  const bool isBase = SkillUtil::isBase(info.skill_id) || SkillUtil::isMonsterBaseSkill(info.skill_id);
+  return isBase ? info.tips2 : int(Text::SkillAttack);
 }
 
 void playDeadSound(int deadSoundType) {

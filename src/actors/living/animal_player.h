@@ -95,7 +95,7 @@ class AnimalPlayer : public ThingPlayer {
   virtual void OnIntoAnimation() {}
   virtual void OnExitAnimation();
   virtual void OnSpecialEventCall();
-  virtual void endUnseenAction();  // its body is hidden or gone: no clip will end what it does
+  virtual void endUnseenAction();  // to be called when the body is hidden or gone: no clip will end its action then
 
   std::shared_ptr<AttackVO> nextAttackVO;  // the attack that waits for the present action's end
 
@@ -116,7 +116,7 @@ class AnimalPlayer : public ThingPlayer {
   // the target at once, and its root follows.
 
   virtual void endMotion();                         // ends the motion and its action, at the target
-  void overtake();                                  // the same; its cast effect won't move it later, either
+  void overtake();                                  // also cancels the rush at the end of the present cast effect
   virtual void pull(glm::vec2 target, int action);  // the server has moved the actor
   virtual void Rush(glm::vec2 target, int action);  // plays the rush, and tells the server
   virtual void PlayRushing(glm::vec2 pos, int action, float delay);  // `delay`: the seconds that it takes

@@ -17,7 +17,7 @@ void FlowerCarPlayer::initBody() {
   seat(*wifeObj_, "Monster/xianlv1", "root/root_rennwu/mount_Point002", {0, 0.05f, 0.05f});
 }
 
-// One who sits there already gets off instead.
+// Puts a rider on a seat; a rider who sits there already gets off instead.
 void FlowerCarPlayer::seat(ModelWidget& rider, const char* modelPath, const char* seatPath, glm::vec3 position) {
   Node* place = model() ? model()->child(seatPath) : nullptr;
   if (!place) return;

@@ -163,7 +163,7 @@ class RolePlayer : public UserPlayer, public IFollower {
   WalkReports reports_;
   bool isTileBehind_ = false;  // `targetTilePoint` is still from before this walk
   bool sharesPath_ = false;
-  int64_t lastJumpId_ = 0;  // the jump point from which it came; 0 once it has stood on none
+  int64_t lastJumpId_ = 0;  // the jump point used last; 0 once the player has left all of them
 };
 
 void describe(Class<RolePlayer> c);

@@ -56,7 +56,7 @@ void PlayerProxy::chatIpChange(const Proto80400116& notice) {
 
 namespace {
 
-// False for what is no place.
+// False when these are no coordinates.
 bool recordOwnPlace(float x, float z) {
   if (!MathUtil::isFinite({x, z})) {
     logError("The server can't put the player at ({}, {})", x, z);

@@ -117,7 +117,7 @@ class UserPlayer : public AnimalPlayer {
 
   std::shared_ptr<Mount> mount;
   Ref<ModelWidget> ride;  // what carries and turns the body
-  float titleHigh = 0;    // by how much that lifts the name plate
+  float titleHigh = 0;    // by how much riding lifts the name plate
 
   // ---- the name plate (user_plate.cpp)
 
@@ -212,8 +212,8 @@ class UserPlayer : public AnimalPlayer {
     bool titleTakenOff = false;
   } plate_;
   Petrification petrification_{*this};
-  std::optional<glm::vec2> landing_;      // of the present jump
-  std::weak_ptr<AttackVO> shieldedCast_;  // an attack without its cast effect, whose end it would wait for
+  std::optional<glm::vec2> landing_;      // where the present jump leads
+  std::weak_ptr<AttackVO> shieldedCast_;  // an attack without its cast effect: the clip's end replaces that effect's
 };
 
 void describe(Class<UserPlayer> c);

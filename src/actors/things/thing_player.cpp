@@ -6,6 +6,7 @@
 #include "actors/model/utils.h"
 #include "combat/effects/effect_manager.h"
 #include "core/hub/app_facade.h"
+#include "core/texts/text_tween_define.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
@@ -15,7 +16,6 @@
 #include "engine/ui/texts/label.h"
 #include "engine/values/value_forms.h"
 #include "paths/math_util.h"
-#include "records/fights/skill_const.h"
 #include "records/role/fu_ben_util.h"
 #include "records/things/an_data.h"
 #include "records/things/monster_type.h"
@@ -169,9 +169,9 @@ void ThingPlayer::setSelected(bool selected) {
 }
 
 void ThingPlayer::addFightText(int type, int64_t num, int64_t attackId) {
-  const bool needsNumber = type != 3 && type != 8;
+  const bool needsNumber = type != TextTweenDefine::Dodge && type != TextTweenDefine::XiShou;
   if (!model() || !data_ || (num == 0 && needsNumber)) return;
-  if (type == FightText::negative && !the<PlayerData>().isRole(data_->roleId)) return;
+  if (type == TextTweenDefine::AddHp && !the<PlayerData>().isRole(data_->roleId)) return;
   AppFacade::Instance().SendNotification(
       "GAME_FightNumber",
       Table{{"avatar", model()}, {"dataId", data_->roleId}, {"type", type}, {"num", num}, {"attackId", attackId}});

@@ -42,7 +42,7 @@ namespace {
 
 constexpr const char* nodeName = "SDKInterface";
 
-// Two words of it at most.
+// The first two words of the server's name, or its only one.
 std::string shortServerName() {
   std::vector<std::string> words = split(the<RuntimeEnvironment>().serverName, ' ');
   return words.size() == 1 ? words[0] : words[0] + "-" + words[1];

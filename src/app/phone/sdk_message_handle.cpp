@@ -41,7 +41,7 @@ void onChangeUser(const std::string& info) {
 
 void ignore(const std::string&) {}
 
-// By code.
+// What to do with each message, by its code.
 constexpr void (*reactions[])(const std::string& info) = {
     [](const std::string& info) { AppFacade::Instance().SendNotification("SDK_Notification", info); },
     ignore,  // another network

@@ -37,7 +37,7 @@ class AudioManager : public OneOfAKind {
 
   void play(std::string_view id, bool isScene);  // a sound of the table; `isScene`: music, which clears all others
   void playBeginMusic(const std::string& fileName, int level);
-  void playSoundEffect(const std::string& fileName, int level, bool loop);  // one that loops takes the music's place
+  void playSoundEffect(const std::string& fileName, int level, bool loop);  // with `loop` it takes the music's place
   void playSceneSound(std::string_view id);                                 // the ambient sounds of this scene
   void checkBgSound();  // starts the music of the player's scene, unless it plays already
   void onLoad(const std::shared_ptr<LoadParam>& param);

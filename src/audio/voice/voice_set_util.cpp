@@ -11,7 +11,7 @@
 namespace client {
 namespace {
 
-// By the number of the bit.
+// The names of the options, each at the number of its bit.
 constexpr auto voiceOptionNames = []<size_t... bit>(std::index_sequence<bit...>) {
   return std::array{enumName<VoiceSetItemEnum(1 << bit)>()...};
 }

@@ -31,8 +31,7 @@ struct EffectTarget {
 //      ▲─────────────────┴───────────────────┴────────disposeObject────────────┘
 //
 // The model may arrive in any of these states. An effect that has lost its node, or whose model can't be loaded, is
-// destroyed instead of being used again. Subclasses, the kinds of effects, only place
-// and time themselves.
+// destroyed instead of being used again. Subclasses, the kinds of effects, only place and time themselves.
 class BaseEffect : public Shared {
  public:
   explicit BaseEffect(std::string eId);    // reads its row of the table "effect"

@@ -16,7 +16,7 @@
 namespace client {
 namespace {
 
-// False when an end is missing.
+// Stretches a link of lightning between two actors. False when one of them is missing.
 bool SetLightning(Node& link, const AnimalPlayer* from, const AnimalPlayer* to) {
   if (!from || !to || !from->avatar() || !to->avatar()) return false;
   const Node &start = *from->avatar(), &end = *to->avatar();

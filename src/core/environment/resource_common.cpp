@@ -149,7 +149,7 @@ ResourceType ResourceCommon::GetResType(std::string_view path) {
 
 namespace {
 
-// By resource type, as the scripts write it.
+// For the scripts: a table with one value of each resource type.
 template <auto member>
 std::shared_ptr<ScriptTable> ofAllTypes() {
   auto table = the<LuaManager>().CreateTable();

@@ -7,7 +7,7 @@
 namespace client {
 namespace {
 
-// What leaves may be running just now.
+// Takes a proxy or mediator out. It is freed later, as it may be running just now.
 template <class T>
 void retire(std::map<std::string, std::unique_ptr<T>>& all, const std::string& name) {
   auto leaving = all.extract(name);

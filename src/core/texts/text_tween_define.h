@@ -8,15 +8,15 @@ struct TextTweenDefine {
   enum Type : int {
     SimpleAttack,
     SkillAttack,
-    BaoAttrack,
+    BaoAttrack,  // a critical hit
     Dodge,
     PetAttack,
     MyHeart,
     AddHp,
-    XingYun,
-    XiShou,
+    XingYun,  // a lucky hit
+    XiShou,   // absorbed
     beauty,
-    FaBao = 11,
+    FaBao = 11,  // a hit by the talisman
   };
   static constexpr float posOffY = 55, posInterval = 35;
   static constexpr float lastMoveDlayTime = 0, lastMoveTime = 0.7f;

@@ -89,7 +89,7 @@ bool ScriptMachine::pushByName(std::string_view name) {
   }
 }
 
-// Of what lies on top and has this type. Gives the type of the entry.
+// Pushes an entry of the value on top of the stack, whose type is given. Returns the type of the entry.
 int ScriptMachine::pushEntry(int type, std::string_view key) {
   lua_pushlstring(state_, key.data(), key.size());
   if (type == LUA_TTABLE) {

@@ -15,7 +15,7 @@ AudioClip& silentClip(std::string name, uint32_t frames, uint8_t channels, int f
   return makeClip(std::move(name), std::vector<float>(size_t(frames) * channels), channels, frequency);
 }
 
-// As many as the clip has from that frame on, `most` at most.
+// The clip's samples from a frame on, `most` at most.
 std::span<float> samplesFrom(AudioClip& clip, uint32_t frame, size_t most) {
   if (frame > clip.frames()) throw std::out_of_range("the clip ends before the frame " + std::to_string(frame));
   auto rest = clip.samples().subspan(size_t(frame) * clip.channels());

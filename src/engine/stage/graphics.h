@@ -33,9 +33,8 @@ class Graphics {
 
   void blit(const Texture& source, RenderTexture& destination, const Material* material = nullptr,
             int pass = allPasses);
-  const std::vector<Pass>& passes() const {
-    return passes_;
-  }  // since the last frame was drawn, with those of that frame
+  // Of the last frame that was drawn, and of whatever was drawn since.
+  const std::vector<Pass>& passes() const { return passes_; }
 
   void render(Camera& camera);  // draws the camera's picture now, into its target and through its image effects
   // Fills a texture from its lower left corner on with a part of the active target. What lies outside is black.

@@ -13,7 +13,7 @@ namespace engine {
 // In the shortest form: 2.5, 3, 1e+20.
 std::string numberText(double number);
 
-// Nothing when the text is more than one number with blanks around it.
+// Empty unless the text is a single number, with or without blanks around it.
 template <class Number>
 std::optional<Number> numberIn(std::string_view text) {
   text = trimmed(text);

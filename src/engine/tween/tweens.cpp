@@ -22,7 +22,7 @@ namespace {
 float mix(float from, float to, float part) { return from * (1 - part) + to * part; }
 glm::vec3 mix(glm::vec3 from, glm::vec3 to, float part) { return from * (1 - part) + to * part; }
 
-// From what `get` finds when the tween begins.
+// The change begins with the value that `get` finds when the tween begins.
 template <class T, class Get, class Set>
 std::unique_ptr<Tween> change(Object& target, T to, float seconds, Get get, Set set) {
   auto tween = std::make_unique<Tween>(seconds, [=, from = std::optional<T>()](float part) mutable {

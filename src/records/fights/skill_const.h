@@ -41,9 +41,4 @@ struct FightConst {
   static constexpr int PK_STATE = 7;
 };
 
-// Kinds of floating numbers. The scripts know them all, the client only this one.
-struct FightText {
-  static constexpr int negative = 6;  // shown over the own player only
-};
-
 }  // namespace client

@@ -101,7 +101,7 @@ int LoadManager::deliver(Delivery& delivery, int budget) {
   return budget;
 }
 
-// Only one: converting results takes time.
+// Finishes only one request in each call, as converting results takes time.
 void LoadManager::takeOneOut() {
   for (const Request& request : std::vector(loading_)) {
     if (std::find(loading_.begin(), loading_.end(), request) == loading_.end()) continue;  // a callback has dropped it

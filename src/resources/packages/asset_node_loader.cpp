@@ -108,7 +108,7 @@ void AssetNodeLoader::opened(AssetNode& node, AssetPackage* package) {
   closeIfUnneeded(node);
 }
 
-// With all that wait for it.
+// Packages that wait for this one have failed, too.
 void AssetNodeLoader::failed(AssetNode& node) {
   node.file = File::closed;
   if (!node.loaded) ended.push_back(&node);
@@ -136,7 +136,7 @@ void AssetNodeLoader::closeFile(AssetNode& node) {
   node.package->holdsScene() ? node.package->close() : node.package->closeWithAssets();
 }
 
-// What it needed open may close now.
+// The packages that this one needed open may close now.
 void AssetNodeLoader::freeNeeds(AssetNode& node) {
   for (AssetNode* need : node.needs) {
     --need->openFor;

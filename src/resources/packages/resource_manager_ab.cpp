@@ -187,14 +187,14 @@ void ResourceManagerAB::Reopen(const std::string& path) {
   letGo(*node);
 }
 
-// Also sets anew how long one stays that is on the release list already.
+// Also gives a package that is on the release list already a new time to stay.
 void ResourceManagerAB::giveBack(AssetNode& node, int32_t time) {
   if (node.requests > 0 && --node.requests > 0) return;
   node.life = time == 0 ? node.duration : std::max(time, 0);
   letGo(node);
 }
 
-// One of those who wanted it has gone.
+// Somebody no longer wants the package.
 void ResourceManagerAB::letGo(AssetNode& node) {
   if (node.wanted()) return loader_.closeIfUnneeded(node);
   if (!node.loaded || node.life < 1) return release(node);
@@ -202,7 +202,7 @@ void ResourceManagerAB::letGo(AssetNode& node) {
   releaseList_.push_back(&node);
 }
 
-// Somebody new wants it.
+// Somebody wants the package again.
 void ResourceManagerAB::takeBack(AssetNode& node) {
   node.life = node.duration;
   if (!std::exchange(node.onReleaseList, false)) return;

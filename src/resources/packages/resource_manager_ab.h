@@ -65,7 +65,7 @@ class ResourceManagerAB {
   std::vector<AssetNode*> releaseList_;
   float untilCountDown_ = countDownSeconds;
   Ref<PackageManifest> manifest_;
-  bool storesKnown_;  // whether the manifest was read when it was known which files are the installed ones
+  bool storesKnown_;  // whether `InlayFiles` was filled in when the manifest was read
   Ref<AssetPackage> shaders_;
 };
 

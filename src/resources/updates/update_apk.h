@@ -10,7 +10,7 @@ namespace client {
 // How a phone gets a newer installation of the client. Filled in by the phone bridge.
 struct PackageShop {
   Callback<void()> GotoGoogleStore;
-  Callback<void(const std::string& file)> OpenAPK;  // one in the writable folder
+  Callback<void(const std::string& file)> OpenAPK;  // has the phone install a file from the writable folder
 };
 
 // Leads the player to a newer installation: to the phone's store, or by downloading it and handing it to the installer.

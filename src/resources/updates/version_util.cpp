@@ -8,6 +8,7 @@
 #include "core/environment/resource_common.h"
 #include "core/environment/runtime_environment.h"
 #include "core/hub/app_facade.h"
+#include "core/hub/module_param.h"
 #include "core/hub/noti_const.h"
 #include "core/scripts/lua_manager.h"
 #include "core/scripts/lua_util.h"
@@ -40,8 +41,8 @@ Routine readInstalled(std::string file, std::string failure, std::function<void(
 }
 
 void showLoadingWindow(int action, Value data = {}) {
-  AppFacade::Instance().SendNotification(NotiConst::MENU_OPEN,
-                                         std::make_shared<WinParam>("LoadingWindow", 1, action, std::move(data)));
+  AppFacade::Instance().SendNotification(
+      NotiConst::MENU_OPEN, std::make_shared<WinParam>(ModuleParam::LOADING_WINDOW, 1, action, std::move(data)));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/hub/module_param.h"
 #include "core/texts/lan_util.h"
 #include "engine/scenes/scenes.h"
 #include "ui/ui_create.h"
@@ -21,7 +22,7 @@ MyAlert::MyAlert() { layer = MainWinUtil::TIPS_WINDOW_LAYER; }
 
 MyAlert& MyAlert::getInstance() {
   auto& current = the<CurrentAlert>().alert;
-  if (!current) current = &the<Scenes>().make("myAlert").add<MyAlert>();
+  if (!current) current = &the<Scenes>().make(ModuleParam::MY_ALERT).add<MyAlert>();
   return *current;
 }
 

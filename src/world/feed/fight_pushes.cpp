@@ -45,7 +45,7 @@ bool singlesOutOwnRole(const AttackVO& vo) {
   return target == own->roleId || target == own->FECar || target == own->myCar;
 }
 
-// Of a pet or a companion its owner.
+// The attacker, or the owner of a pet or companion that attacks.
 int64_t whoAnswersFor(int64_t attackerId) {
   const ThingPlayer* attacker = the<ThingUtil>().getThingById(attackerId);
   const ThingData* data = attacker ? attacker->data().get() : nullptr;

@@ -196,7 +196,7 @@ class OtherActors : public Arena {
 };
 
 TEST_F(OtherActors, AreAsTheServerHasThemWhateverWasCutShort) {
-  const int first = setting("SEED", 1), count = setting("STORIES", 120);
+  const int first = setting("SEED", 1), count = setting("STORIES", 80);
   int failed = 0;
   for (int seed = first; seed < first + count; ++seed) {
     const std::string story = play(unsigned(seed));

@@ -42,8 +42,9 @@ bool hasStruck(const Actor& actor, int now) { return now >= actor.attackEnds; }
 bool canAttack(const Actor& actor, int now) {
   return hasStruck(actor, now) && (actor.isPlayer ? isFree(actor, now) : stands(actor, now));
 }
+// Who walks would go on from there, and a client that doesn't show the walk would not.
 bool canBePushed(const Actor& actor, int now) {
-  return actor.isAlive && isSettled(actor, now) && (hasArrived(actor, now) || now < actor.arrives - latest);
+  return actor.isAlive && isSettled(actor, now) && hasArrived(actor, now);
 }
 
 }  // namespace
@@ -210,8 +211,9 @@ void TruthfulServer::walk(Actor& actor) {
     const glm::vec2 point = glm::mix(from, to, float(step) / float(steps));
     notice.step_list.push_back({.pixel_x = point.x, .pixel_y = point.y});
   }
-  // A monster goes on to where it was going before it turns.
-  const float detour = actor.isPlayer ? 0 : glm::distance(from, actor.to) * 2;
+  // A monster first goes on to where it was going, and who was stopped halfway may have a longer way in a client.
+  const bool mayTakeLonger = !actor.isPlayer || actor.wasCut;
+  const float detour = mayTakeLonger ? glm::distance(actor.from, actor.to) * 2 + 3 : 0;
   const float unitsATick = 3.5f * float(actor.speed) / 100 / 30;
   put(actor, to);
   actor.from = from;
@@ -250,17 +252,10 @@ void TruthfulServer::bePulled(Actor& actor) {
   note(actor, fmt::format("is pulled to {}, type {}", text(actor.to), type));
 }
 
-// Who walks goes on from there, but a client that doesn't show the walk has forgotten it.
 void TruthfulServer::bePushed(Actor& actor) {
-  const glm::vec2 place = somewhere();
-  if (hasArrived(actor, now)) {
-    put(actor, place);
-  } else {
-    actor.from = place;
-    actor.wasCut = true;
-  }
-  say(Proto80400384{.targets = {{actor.id, place.x, place.y}}});
-  note(actor, "is pushed to " + text(place));
+  put(actor, somewhere());
+  say(Proto80400384{.targets = {{actor.id, actor.to.x, actor.to.y}}});
+  note(actor, "is pushed to " + text(actor.to));
 }
 
 // ---- fighting
@@ -307,6 +302,7 @@ void TruthfulServer::cancelAttack(Actor& actor) {
 void TruthfulServer::die(Actor& actor) {
   setCollecting(actor, false);
   setMount(actor, false);
+  setStone(actor, false);
   stopHalfway(actor);
   actor.isAlive = false;
   const int64_t killer = anybodyBut(actor);
@@ -323,7 +319,6 @@ void TruthfulServer::die(Actor& actor) {
 void TruthfulServer::revive(Actor& actor) {
   constexpr int revived = 7;
   actor.isAlive = true;
-  actor.isStone = false;
   say(lifeNotice(actor.id, int(fullLife), 0, revived));
   note(actor, "revives");
 }
@@ -350,12 +345,16 @@ void TruthfulServer::changeClothes(Actor& actor) {
 }
 
 void TruthfulServer::turnToStoneOrBack(Actor& actor) {
-  constexpr int stoneChanged = 3;
   setCollecting(actor, false);
   stopHalfway(actor);
-  actor.isStone = !actor.isStone;
-  say(Proto80400208{.role_id = actor.id, .update_type = stoneChanged, .value = actor.isStone});
-  note(actor, actor.isStone ? "turns to stone" : "is no stone any more");
+  setStone(actor, !actor.isStone);
+}
+
+void TruthfulServer::setStone(Actor& actor, bool isStone) {
+  constexpr int stoneChanged = 3;
+  if (std::exchange(actor.isStone, isStone) == isStone) return;
+  say(Proto80400208{.role_id = actor.id, .update_type = stoneChanged, .value = isStone});
+  note(actor, isStone ? "turns to stone" : "is no stone any more");
 }
 
 void TruthfulServer::collectOrStop(Actor& actor) { setCollecting(actor, !actor.collects); }

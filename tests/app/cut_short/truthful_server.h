@@ -90,6 +90,7 @@ class TruthfulServer {
   void rushToAim(Actor& actor);
 
   void setMount(Actor& actor, bool rides);
+  void setStone(Actor& actor, bool isStone);
   void setCollecting(Actor& actor, bool collects);
   int64_t anybodyBut(const Actor& actor);
 
