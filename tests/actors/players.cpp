@@ -51,10 +51,14 @@ TEST_F(Players, WalkAsTheirSpeedAndStateSay) {
 }
 
 TEST_F(Players, ScriptsMayKeepTheAction) {
-  enter("function UserModel.SetAction(player, type) return type == 1 end");
+  content[effect("fight/spark")] = content[effect("spark")];
+  enter("function UserModel.SetAction(player, type) return type > 0 end");
   UserPlayer& guest = addGuest();
   guest.walking({start});
   EXPECT_TRUE(guest.isMove());
+  guest.attack(attackOf(guest, 5));
+  EXPECT_TRUE(guest.attackEffect) << "the attack is seen all the same";
+  EXPECT_FALSE(guest.attacking());
   EXPECT_EQ(guest.actionID(), AnConst::Wait);
 }
 
@@ -170,6 +174,14 @@ TEST_F(Players, TurnToStoneAndBack) {
   guest.dead();
   guest.SetStone(false);
   EXPECT_EQ(guest.actionID(), AnConst::Dead);
+
+  guest.revive();
+  guest.SetStone(true);
+  guest.dead();
+  ticks(70);
+  guest.revive();
+  ticks(70);
+  EXPECT_TRUE(guest.animator()->enabled()) << "it fell before it was seen as stone";
 }
 
 TEST_F(Players, AttackOnFootUntilTheSkillIsCancelled) {
@@ -198,6 +210,11 @@ TEST_F(Players, SpinOnWhileTheyWalk) {
   EXPECT_FALSE(guest.CanAttack());
   ticks(100);
   EXPECT_TRUE(guest.CanAttack());
+
+  guest.attack(attackOf(guest, 411110002));
+  guest.SetStone(true);
+  guest.attack(attackOf(guest, 5));
+  EXPECT_TRUE(guest.IsAttacking()) << "the spin is over";
 }
 
 TEST_F(Players, RushEvenWithoutTheirCastEffect) {
@@ -214,6 +231,12 @@ TEST_F(Players, RushEvenWithoutTheirCastEffect) {
   guest.PlayRushing(nearby, AnConst::Rush, 10);
   EXPECT_EQ(guest.actionID(), AnConst::Rush);
   ticks(9);
+  EXPECT_EQ(guest.actionID(), AnConst::Wait);
+
+  guest.PlayRushing(start, AnConst::Rush, 10);
+  guest.setPosition(nearby);
+  ticks(9);
+  EXPECT_EQ(guest.getCurrPos(), nearby) << "it has ended there";
   EXPECT_EQ(guest.actionID(), AnConst::Wait);
 }
 

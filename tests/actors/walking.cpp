@@ -3,6 +3,7 @@
 #include "actors/living/role_player.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
+#include "records/things/an_const.h"
 #include "records/things/us_data.h"
 #include "tests/small_world.h"
 
@@ -40,6 +41,19 @@ class Walking : public SmallWorld {
     return count;
   }
 };
+
+TEST_F(Walking, ScriptsSendActorsOffAsTheyAddThem) {
+  enter(R"(function ModelManager.AddModel(kind, id, thing)
+    if id == 7 then thing:walking({{x = 23, y = 21}}) end
+    if id == 8 then thing:SetAction(2, 1, false) end
+  end)");
+  AnimalPlayer &walks = addMonster(7, start), &attacks = addMonster(8, start);
+  for (AnimalPlayer* each : {&walks, &attacks}) each->UpdateInView();
+  finishLoads();
+  EXPECT_EQ(attacks.actionID(), AnConst::Attack);
+  ticksToStand(walks);
+  EXPECT_EQ(walks.getCurrPos(), glm::vec2(23, 21));
+}
 
 TEST_F(Walking, GoesFromLegToLeg) {
   enter();

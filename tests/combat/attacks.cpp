@@ -194,6 +194,12 @@ TEST_F(Attacks, MoveTheAttackerAndThoseWhoGiveWay) {
   EXPECT_EQ(push({7, 8}), std::vector{moved});
   EXPECT_EQ(wolf.getCurrPos(), glm::vec2(21, 24));
   EXPECT_EQ(boss.getCurrPos(), near);
+
+  cast(ownId, 411100007, {});
+  this->push(Proto80400225{.mover_id = ownId, .pixel_x = 21, .pixel_y = 21, .dart_type = 1});
+  lua("GlobalVar.player:CheckSkillForwardMove()");
+  ticks(toEnd);
+  EXPECT_EQ(clip(player()), "wait") << "the skill's move has taken the place of a rush";
 }
 
 TEST_F(Attacks, ScriptsMayPassThemOnOrRemoveWhoeverTakesPart) {

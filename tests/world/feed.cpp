@@ -133,8 +133,10 @@ TEST_F(Feed, LetsPlayersCollectOnceTheyStand) {
     guest.SetAction(AnConst::Wait);
     ticks(4);
     EXPECT_EQ(guest.actionType, busyTicks < 10 ? AnConst::Collect : AnConst::Wait);
+    guest.usData()->isCollecting = true;
     push(Proto80400320{.role_id = 8});
     EXPECT_EQ(guest.actionType, AnConst::Wait);
+    EXPECT_FALSE(guest.usData()->isCollecting) << "or it would go on when it comes into view again";
   }
 
   lua("listen('ShowCollect')");

@@ -105,8 +105,13 @@ void AnimalPlayer::attack(std::shared_ptr<AttackVO> vo) {
   if (!vo->action_effect.empty()) PlayAttackEffect(vo);
   if (living->kind == AnKind::MONSTER) AttackPlayerShowTitle(*vo);
   if (living->attacking != vo || plays(*vo)) return;
-  endUnseenAction();
-  RefreshAction();
+  if (actionType == vo->action) {
+    endUnseenAction();
+    RefreshAction();
+  } else {  // the scripts have kept the action before
+    ShowAvatar(true);
+    endAttack();
+  }
 }
 
 // An attack with the action of the one before it needs its clip's events too.

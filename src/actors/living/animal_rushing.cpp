@@ -10,6 +10,7 @@
 #include "paths/map_util.h"
 #include "paths/math_util.h"
 #include "records/fights/attack_vo.h"
+#include "records/things/an_const.h"
 #include "records/things/an_data.h"
 #include "records/things/monster_type.h"
 #include "world/registry/thing_util.h"
@@ -92,6 +93,7 @@ void AnimalPlayer::CheckSkillForwardMove() {
 }
 
 ProtoIDCoord AnimalPlayer::moveBySkill(const SkillMove& move, float direction) {
+  if (actionType == AnConst::Rush) endMotion();  // or nothing would end its action
   glm::vec2 point = currentPoint() + MathUtil::getRotate({move.distance, 0}, direction);
   if (!the<MapData>().isWalk(point)) point = MapUtil::getNearestPoint(currentPoint(), point);
   slideTo(point, move.duration).after(move.delay).with(Ease::linear);

@@ -139,6 +139,7 @@ bool AnimalPlayer::takeNextPoint() {
 
 void AnimalPlayer::setPosition(glm::vec2 point) {
   if (!MathUtil::isFinite(point)) return logError("An actor can't stand at ({}, {})", point.x, point.y);
+  if (motion_) endMotion();  // or the body would go on without it
   placeRoot(point);
   _currentPoint = point;
 }

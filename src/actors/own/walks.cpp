@@ -33,7 +33,7 @@ void RolePlayer::moveTo(glm::vec2 end) {
 }
 
 void RolePlayer::walking(const Path& paths) {
-  if (paths.empty()) return walkEnd();
+  if (paths.empty()) return endWalk(false);
   if (isHeldByAttack() || !data() || isDead || isJumping()) return;
   endMotion();
   walkingPath = paths;

@@ -21,9 +21,10 @@ void Petrification::showSoon() {
 }
 
 void Petrification::DelayModel() {
-  if (player_.animator() && player_.isStone && player_.actionType != AnConst::Wait) return;
+  const bool hasFallen = player_.isStone && player_.isDead;  // before it was seen as stone: it revives without that
+  if (player_.animator() && player_.isStone && !hasFallen && player_.actionType != AnConst::Wait) return;
   FrameTimerManager::getTimer("default").remove(Tick::to<&Petrification::DelayModel>(this));
-  if (!player_.animator()) return;
+  if (!player_.animator() || hasFallen) return;
   ControlAnimator(!player_.isStone);
   player_.isStone ? turnGrey() : restoreShaders();
 }

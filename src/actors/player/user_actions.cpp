@@ -30,7 +30,8 @@ void UserPlayer::SetAction(int actionType, int actionTypeIdx, bool force, float 
   }
   const bool wouldSit = ride && actionType <= AnConst::Walk;
   if (UserModel::SetAction(this, actionType, actionTypeIdx)) {
-    return AnimalPlayer::SetAction(this->actionType, this->actionTypeIdx, true, speed);
+    // An attack that has just begun goes on, too: only its action is not shown.
+    return ThingPlayer::SetAction(this->actionType, this->actionTypeIdx, true, speed);
   }
   if (wouldSit && !ride) actionTypeIdx = stanceOnFoot();  // the scripts have made it dismount
   AnimalPlayer::SetAction(actionType, actionTypeIdx, force, speed);

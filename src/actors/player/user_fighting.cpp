@@ -31,6 +31,7 @@ void UserPlayer::attack(std::shared_ptr<AttackVO> vo) {
   if (isRideOnMount()) JumpDownMount(true);
   const bool isSpin = vo->skillId == spinSkill;
   if (!isSpin) stopWalking();
+  if (!isSpin && !attacking()) isXuanZhuan_ = false;  // another action has ended the spin before its time
   if (!isXuanZhuan_) {
     AnimalPlayer::attack(vo);
   } else if (!isSpin) {

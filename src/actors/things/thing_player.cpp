@@ -71,7 +71,7 @@ void ThingPlayer::CreateRoot() {
   if (modelRoot_ || !data_ || gone() || !IsCreateRootObject()) return;
   modelRoot_ = &(parent ? *parent : DataUtils::getThingGo()).addChild(std::to_string(data_->roleId));
   modelRoot_->setWorldAngles({0, 0, 180});
-  setTitlePoint(data_->px, data_->py, true);
+  setTitlePoint(data_->px, data_->py, false);  // a script may have sent it off already
 }
 
 void ThingPlayer::OnLoad(TemplateAsset& asset) {

@@ -13,6 +13,7 @@
 #include "net/handlers.h"
 #include "records/things/an_const.h"
 #include "records/things/player_data.h"
+#include "records/things/us_data.h"
 #include "world/feed/pushes.h"
 #include "world/registry/thing_util.h"
 
@@ -62,6 +63,7 @@ void ThingProxy::onUpdateCollectState(const Proto80400320& notice) {
     return;
   }
   if (collectPlayer_.get() == thing) collectPlayer_ = nullptr;
+  if (auto* user = dynamic_cast<UsData*>(thing->data().get())) user->isCollecting = false;  // else it would go on later
   if (thing->actionType == AnConst::Collect) thing->SetAction(AnConst::Wait);
 }
 

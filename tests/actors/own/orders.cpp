@@ -125,6 +125,7 @@ TEST_F(Orders, ACutWalkEndsWithoutArriving) {
     return notes();
   };
   EXPECT_EQ(cutBy("GlobalVar.player:cancelAutoPath()"), "");
+  EXPECT_EQ(cutBy("GlobalVar.player:walking({})"), "");
   EXPECT_EQ(cutBy("GlobalVar.player:moveToObject({22, 21}, RolePlayer.VIEW)"), "reached 5;") << "in reach: once";
   EXPECT_EQ(cutBy("GlobalVar.player:moveToObject({21, 25}, RolePlayer.SCENE)"), "reached 6;") << "a new walk";
   EXPECT_EQ(player().currentPoint(), at(0, 4));
