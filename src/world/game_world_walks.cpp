@@ -53,8 +53,7 @@ void GameWorld::onClick(glm::vec2 screenPoint) {
   auto& autoBattle = the<HookControl>();
   autoBattle.closeAutoProduce();
   if (!player || crossesBlockedCell(*player)) return;
-  autoBattle.Pause();
-  if (autoBattle.isPause) autoBattle.resumeWhenIdle();
+  autoBattle.pauseForWalk();
 
   const auto ground = MoveUtil::canMove() ? Utils::GetGroundByScreenPoint(screenPoint, 100) : std::nullopt;
   if (!ground) return;

@@ -161,6 +161,18 @@ TEST_F(AutoBattle, PausesResumesAndStops) {
   pass(1.1);
   EXPECT_TRUE(notes().starts_with("resume;"));
 
+  hook.pauseForWalk();
+  pass(2);
+  hook.pauseForWalk();
+  pass(3.1);
+  EXPECT_TRUE(notes().starts_with("pause;resume;"));
+  lua("hook:Pause()");
+  hook.pauseForWalk();
+  pass(4);
+  EXPECT_EQ(notes(), "pause;") << "only scripts end their pause";
+  lua("hook:Resume()");
+  notes();
+
   lua("hook:Pause() hook:Start() hook:Pause() hook:Stop() hook:Stop()");
   ticks(20);
   EXPECT_EQ(notes(), "pause;attack;pause;GAME_CheckAutoHookOrTask true;changeHookStates false;sStopHooking nil;");

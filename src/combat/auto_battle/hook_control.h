@@ -23,8 +23,8 @@ class HookControl : public Object {
   void Stop();
   void Pause();  // while the player steers by hand
   void Resume();
-  void resumeSoon();      // in three seconds, unless the player steers again
-  void resumeWhenIdle();  // the same, but not while the player walks or jumps
+  void resumeSoon();    // in three seconds, unless the player steers again
+  void pauseForWalk();  // to where the player has tapped: ends at the arrival, or soon after the player stands
   void Reset(bool isResetDropThing);
   void endWorld();
 
@@ -57,6 +57,7 @@ class HookControl : public Object {
 
  private:
   void OnHooking();
+  void resumeWhenIdle();  // in three seconds, unless the player walks or jumps then
   void resumeIfIdle();
   void startLoop();
   void stopLoop();
@@ -65,7 +66,8 @@ class HookControl : public Object {
 
   std::vector<int> multSkill, singleSkill;  // the equipped skills, in the order of their slots
   int lastMultSkillIndex = 0, lastSingleSkillIndex = 0;
-  bool isAutoCollecting = true;  // false in a scene of `noAutoCollecting`
+  bool resumesByItself_ = false;  // the present pause
+  bool isAutoCollecting = true;   // false in a scene of `noAutoCollecting`
   Json noAutoCollecting_;
   int tablesGeneration_ = -1;
 };
