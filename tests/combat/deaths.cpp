@@ -126,6 +126,13 @@ TEST_F(Deaths, AreUndoneWithAllThatTheyDid) {
     EXPECT_TRUE(wolf.CanBeAttacked() && wolf.boxCollider()->enabled());
     EXPECT_EQ(clip(wolf), "wait");
   }
+
+  addUser(8, near);
+  settle();
+  setHp(8, 0);
+  lua("function UserModel.SetAction(_, action) note(action) end");
+  setHp(8, 100, revives);
+  EXPECT_EQ(notes(), "0;") << "the scripts hear of it once";
 }
 
 TEST_F(Deaths, OfThoseWhoComeIntoViewDead) {

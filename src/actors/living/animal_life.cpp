@@ -117,8 +117,7 @@ void AnimalPlayer::updateHp(const ProtoFightInfo& info) {
   }
   if (role && living->roleId == role->partnerId) AppFacade::Instance().SendNotification("updaterPartnerHp", living);
   if (gone()) return;
-  checkDead();
-  if (info.tips2 == revived) revive();
+  info.tips2 == revived ? revive() : checkDead();
 }
 
 void AnimalPlayer::lastFight(int64_t defender_id) {
