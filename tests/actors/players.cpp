@@ -208,6 +208,8 @@ TEST_F(Players, SpinOnWhileTheyWalk) {
   ticks(60);
   EXPECT_TRUE(guest.avatar()->child("steps0")->active()) << "its trail knows that it stands";
   EXPECT_FALSE(guest.CanAttack());
+  guest.attack(attackOf(guest, 411110002));
+  EXPECT_TRUE(guest.IsAttacking() && guest.attacking()) << "it outlasts its clip while the server repeats it";
   ticks(100);
   EXPECT_TRUE(guest.CanAttack());
 

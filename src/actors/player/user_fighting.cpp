@@ -36,8 +36,9 @@ void UserPlayer::attack(std::shared_ptr<AttackVO> vo) {
     AnimalPlayer::attack(vo);
   } else if (!isSpin) {
     return dropAttack();
-  } else if (attacking()) {
-    anData()->attacking = vo;
+  } else if (AnData* living = anData()) {
+    living->attacking = vo;
+    if (actionType != vo->action) SetAction(vo->action, vo->attack_step);  // its clip has ended before the spin
   }
   const auto* attacker = dynamic_cast<UserPlayer*>(vo->attackPlayer.get());
   if (isSpin && attacker && attacker->isActive() && !isFrameRateLow()) OnAttack();
