@@ -98,6 +98,17 @@ TEST_F(Players, AShieldedOneHasOnlyNameAndShadow) {
   EXPECT_FALSE(guest.mount->model()->active());
 }
 
+TEST_F(Players, KeepAPoseOfTheScriptsWhileTheyAreHidden) {
+  enter();
+  UserPlayer& guest = addGuest();
+  constexpr int occupying = 10001;
+  guest.model()->get<Animator>()->setClips({{occupying, {.state = "occupy", .length = 1, .loop = true}}});
+  guest.SetAction(occupying);
+  guest.SetActive(false);
+  guest.SetActive(true);
+  EXPECT_EQ(guest.actionID(), occupying);
+}
+
 TEST_F(Players, ABodyThatNobodyAskedForIsUnloaded) {
   enter();
   UserPlayer& guest = addUser(guestId, farAway);

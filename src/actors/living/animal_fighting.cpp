@@ -40,6 +40,13 @@ void showTitlesOfTargets(const AttackVO& vo) {
   }
 }
 
+// No clip's end ends a pose, only the scripts that have chosen it.
+bool holdsPose(const Animator* animator) {
+  if (!animator) return false;
+  const auto clip = animator->clips().find(animator->action());
+  return clip != animator->clips().end() && clip->second.loop;
+}
+
 }  // namespace
 
 bool AnimalPlayer::isFighting() const { return data() && data()->fight_state >= 1; }
@@ -77,8 +84,9 @@ void AnimalPlayer::endAttack() {
 }
 
 void AnimalPlayer::endUnseenAction() {
+  const bool isPose = !attacking() && holdsPose(animator());
   endAttack();
-  if (!IsAttacking() && actionType != AnConst::Injury) return;
+  if (isPose || (!IsAttacking() && actionType != AnConst::Injury)) return;
   actionType = isMove_ ? AnConst::Walk : AnConst::Wait;
   actionTypeIdx = plain;
 }
