@@ -122,9 +122,11 @@ glm::vec2 TruthfulServer::placeOf(const Actor& actor, int now) {
 Truth TruthfulServer::truthOf(const Actor& actor, glm::vec2 guess) {
   constexpr float farthestThrown = 7, detour = 3;
   const bool isCorpse = !actor.isAlive && !actor.isPlayer;
+  auto isOnTheWayFrom = [&](glm::vec2 from) {
+    return glm::distance(guess, from) + glm::distance(guess, actor.to) <= glm::distance(from, actor.to) + detour;
+  };
   const bool isGuessed = isCorpse ? glm::distance(guess, actor.to) <= farthestThrown
-                                  : actor.wasCut && glm::distance(guess, actor.from) + glm::distance(guess, actor.to) <=
-                                                        glm::distance(actor.from, actor.to) + detour;
+                                  : actor.wasCut && (isOnTheWayFrom(actor.from) || isOnTheWayFrom(actor.endBefore));
   return {isGuessed ? guess : actor.to, actor.isAlive};
 }
 
@@ -215,6 +217,7 @@ void TruthfulServer::walk(Actor& actor) {
   const bool mayTakeLonger = !actor.isPlayer || actor.wasCut;
   const float detour = mayTakeLonger ? glm::distance(actor.from, actor.to) * 2 + 3 : 0;
   const float unitsATick = 3.5f * float(actor.speed) / 100 / 30;
+  actor.endBefore = actor.to;
   put(actor, to);
   actor.from = from;
   actor.leaves = now;

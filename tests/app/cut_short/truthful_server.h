@@ -28,6 +28,7 @@ class TruthfulServer {
     bool isAlive = true, isStone = false, rides = false, collects = false, wearsRobe = false;
     int64_t petId = 0;
 
+    glm::vec2 endBefore{0};       // of the walk before: a client that was loading has put it there at once
     glm::vec2 from{0}, to{0};     // its last walk …
     int leaves = 0, arrives = 0;  // … at these ticks …
     bool wasCut = false;          // … on which it was stopped halfway
