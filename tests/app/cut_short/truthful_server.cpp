@@ -218,10 +218,11 @@ void TruthfulServer::walk(Actor& actor) {
   const float detour = mayTakeLonger ? glm::distance(actor.from, actor.to) * 2 + 3 : 0;
   const float unitsATick = 3.5f * float(actor.speed) / 100 / 30;
   actor.endBefore = actor.to;
+  const float way = std::max(glm::distance(from, to), glm::distance(actor.endBefore, to));
   put(actor, to);
   actor.from = from;
   actor.leaves = now;
-  actor.arrives = now + int((glm::distance(from, to) + detour) / unitsATick) + 1;
+  actor.arrives = now + int((way + detour) / unitsATick) + 1;
   say(notice);
   note(actor, "walks to " + text(to));
 }
