@@ -2,9 +2,9 @@
 
 #include <random>
 
-#include "actors/living/role_player.h"
 #include "actors/model/utils.h"
 #include "actors/own/move_util.h"
+#include "actors/own/role_player.h"
 #include "bench/bench.h"
 #include "bench/stay.h"
 #include "core/global_var.h"

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "net/proto/proto_factory.h"
 #include "sample/packages/map_file.h"
 #include "sample/servers/game_server.h"

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "app/world_entry.h"
 #include "core/application/game_manager.h"
 #include "core/environment/resource_common.h"

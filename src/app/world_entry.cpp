@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "app/phone/sdk_interface.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/effects/effect_manager.h"

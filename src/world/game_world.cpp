@@ -1,7 +1,7 @@
 #include "world/game_world.h"
 
-#include "actors/living/role_player.h"
 #include "actors/model/utils.h"
+#include "actors/own/role_player.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/skills/skill_config.h"
 #include "core/global_var.h"

@@ -1,9 +1,9 @@
 // How the world changes its scene. The scripts hear of nearly every step, and may answer any with another change or by
 // leaving the world: a step goes on only while its change is still the present one.
 #include "actors/living/pet.h"
-#include "actors/living/role_player.h"
 #include "actors/model/utils.h"
 #include "actors/own/player_connect.h"
+#include "actors/own/role_player.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/fights/last_fight_util.h"
 #include "core/global_var.h"

@@ -1,9 +1,9 @@
 // How taps, the stick and the mini-map become walks of the own player.
 #include "actors/living/beauty.h"
 #include "actors/living/pet.h"
-#include "actors/living/role_player.h"
 #include "actors/model/utils.h"
 #include "actors/own/move_util.h"
+#include "actors/own/role_player.h"
 #include "combat/auto_battle/hook_control.h"
 #include "combat/fights/attack_lock.h"
 #include "core/global_var.h"

@@ -1,8 +1,8 @@
 #include "world/world_services.h"
 
-#include "actors/living/role_player.h"
 #include "actors/own/move_util.h"
 #include "actors/own/player_connect.h"
+#include "actors/own/role_player.h"
 #include "actors/things/npc_player.h"
 #include "core/global_var.h"
 #include "core/hub/alert_line.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
 #include "records/items/tool_util.h"

@@ -1,4 +1,4 @@
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "actors/things/drop_item_thing.h"
 #include "actors/things/exit_effect.h"
 #include "actors/things/jump_effect.h"

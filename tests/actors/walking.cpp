@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
 #include "records/things/an_const.h"

@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "app/commands.h"
 #include "core/application/game_manager.h"
 #include "core/global_var.h"

@@ -1,4 +1,4 @@
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "asked_sounds.h"
 #include "audio/sounds/audio_util.h"
 #include "combat/effects/effect_manager.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
 #include "engine/log.h"

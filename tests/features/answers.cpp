@@ -1,5 +1,5 @@
 #include "actors/living/animal_player.h"
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "app/world_entry.h"
 #include "combat/skills/fight_config.h"
 #include "core/global_var.h"

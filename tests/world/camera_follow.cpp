@@ -1,4 +1,4 @@
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"

@@ -1,4 +1,4 @@
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "app/world_entry.h"
 #include "core/global_var.h"
 #include "engine/frame/input.h"

@@ -1,4 +1,4 @@
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/texts/label.h"

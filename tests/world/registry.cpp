@@ -1,5 +1,5 @@
 #include "actors/living/pet.h"
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "actors/things/npc_player.h"
 #include "engine/scenes/node.h"
 #include "records/things/player_data.h"

@@ -1,8 +1,8 @@
 #include "records/things/player_data.h"
 
 #include <algorithm>
-#include "actors/living/role_player.h"
 #include "actors/own/move_util.h"
+#include "actors/own/role_player.h"
 #include "app/world_entry.h"
 #include "core/environment/inlay_files.h"
 #include "core/environment/resource_common.h"

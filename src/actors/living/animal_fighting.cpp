@@ -1,7 +1,7 @@
 // How a living actor attacks and is hit.
 #include <typeinfo>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/auto_battle/hook_util.h"
 #include "combat/effects/effect_manager.h"

@@ -3,7 +3,7 @@
 #include <array>
 #include <utility>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "audio/sounds/audio_manager.h"
 #include "audio/sounds/audio_util.h"
 #include "combat/effects/effect_manager.h"

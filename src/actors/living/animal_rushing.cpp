@@ -1,7 +1,7 @@
 // How skills and deaths throw a living actor about.
-#include "actors/living/role_player.h"
 #include "actors/model/utils.h"
 #include "actors/own/player_connect.h"
+#include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "engine/log.h"
 #include "engine/tween/tweens.h"

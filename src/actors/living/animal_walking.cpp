@@ -1,7 +1,7 @@
 // How a living actor walks a path, tick by tick.
 #include <algorithm>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "engine/frame/time.h"
 #include "engine/log.h"

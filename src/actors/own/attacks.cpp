@@ -1,7 +1,7 @@
 // What the own player adds to rushes and attacks: the camera, sounds, and the attack after a rush.
 #include <fmt/format.h>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/fights/fight_play.h"
 #include "combat/skills/skill_util.h"

@@ -3,7 +3,7 @@
 #include <glm/geometric.hpp>
 #include <optional>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "engine/scenes/node.h"
 #include "paths/map_config.h"

@@ -1,7 +1,7 @@
 // How the own player takes an order, and what it does at the target.
-#include "actors/living/role_player.h"
 #include "actors/own/move_util.h"
 #include "actors/own/player_click.h"
+#include "actors/own/role_player.h"
 #include "actors/things/activity_effect.h"
 #include "actors/things/drop_item_thing.h"
 #include "combat/auto_battle/hook_control.h"

@@ -1,8 +1,8 @@
 // How the own player uses exits and jump points.
 #include <algorithm>
 
-#include "actors/living/role_player.h"
 #include "actors/own/player_connect.h"
+#include "actors/own/role_player.h"
 #include "actors/things/exit_effect.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"

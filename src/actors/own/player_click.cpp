@@ -1,6 +1,6 @@
 #include "actors/own/player_click.h"
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"

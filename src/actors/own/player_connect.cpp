@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "actors/living/role_player.h"
 #include "actors/own/player_proxy.h"
+#include "actors/own/role_player.h"
 #include "combat/fights/attack_lock.h"
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"

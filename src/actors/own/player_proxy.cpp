@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <climits>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "actors/things/drop_item_thing.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/effects/effect_manager.h"

@@ -1,7 +1,7 @@
 // How the own player walks, and tells the server.
-#include "actors/living/role_player.h"
 #include "actors/own/move_util.h"
 #include "actors/own/player_connect.h"
+#include "actors/own/role_player.h"
 #include "combat/auto_battle/hook_control.h"
 #include "core/global_var.h"
 #include "core/hub/alert_line.h"

@@ -5,7 +5,7 @@
 #include "actors/layers/wing.h"
 #include "actors/living/beauty.h"
 #include "actors/living/pet.h"
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "engine/classes/class.h"
 #include "engine/scenes/node.h"

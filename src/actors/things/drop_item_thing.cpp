@@ -1,7 +1,7 @@
 #include "actors/things/drop_item_thing.h"
 
-#include "actors/living/role_player.h"
 #include "actors/own/player_connect.h"
+#include "actors/own/role_player.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/auto_battle/hook_control.h"
 #include "combat/auto_battle/hook_util.h"

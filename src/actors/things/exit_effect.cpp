@@ -1,7 +1,7 @@
 #include "actors/things/exit_effect.h"
 
-#include "actors/living/role_player.h"
 #include "actors/model/utils.h"
+#include "actors/own/role_player.h"
 #include "combat/skills/fight_config.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "actors/living/role_player.h"
 #include "actors/own/move_util.h"
+#include "actors/own/role_player.h"
 #include "actors/things/drop_item_thing.h"
 #include "combat/auto_battle/hook_util.h"
 #include "core/global_var.h"

@@ -6,7 +6,7 @@
 
 #include "actors/living/beauty.h"
 #include "actors/living/pet.h"
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "engine/clock.h"
 #include "records/fights/attack_vo.h"

@@ -1,6 +1,6 @@
 #include "combat/effects/ground_effects.h"
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "combat/effects/effect_manager.h"
 #include "core/global_var.h"
 #include "core/timers/frame_timer_manager.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "actors/living/role_player.h"
 #include "actors/model/adjust_direction.h"
+#include "actors/own/role_player.h"
 #include "combat/effects/effect_manager.h"
 #include "core/global_var.h"
 #include "core/tables/cells.h"

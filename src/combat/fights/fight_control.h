@@ -3,7 +3,7 @@
 #include <optional>
 #include <span>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "combat/skills/base_skill.h"
 
 namespace client {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "actors/living/role_player.h"
 #include "actors/own/move_util.h"
+#include "actors/own/role_player.h"
 #include "combat/fights/fight_control.h"
 #include "combat/skills/fight_config.h"
 #include "core/global_var.h"

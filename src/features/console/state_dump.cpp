@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "actors/living/role_player.h"
 #include "actors/own/move_util.h"
+#include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "engine/scenes/node.h"
 #include "engine/space/box_collider.h"

@@ -1,5 +1,5 @@
 // Where the others go.
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "messages/core/combat.h"
 #include "messages/core/league_war.h"

@@ -1,7 +1,7 @@
 #include "world/feed/thing_proxy.h"
 
-#include "actors/living/role_player.h"
 #include "actors/own/player_connect.h"
+#include "actors/own/role_player.h"
 #include "audio/voice/voice_chat.h"
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"

@@ -1,6 +1,6 @@
 #include "world/hud/attacked_alert.h"
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "records/things/player_data.h"
 #include "ui/ui_create.h"

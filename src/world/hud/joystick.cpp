@@ -1,6 +1,6 @@
 #include "world/hud/joystick.h"
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "combat/auto_battle/hook_control.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"

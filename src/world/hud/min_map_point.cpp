@@ -1,6 +1,6 @@
 #include "world/hud/min_map_point.h"
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "core/log_once.h"
 #include "core/scripts/lua_manager.h"

@@ -3,7 +3,7 @@
 #include "actors/living/beauty.h"
 #include "actors/living/flower_car_player.h"
 #include "actors/living/pet.h"
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "actors/things/drop_item_thing.h"
 #include "actors/things/exit_effect.h"
 #include "actors/things/jump_effect.h"

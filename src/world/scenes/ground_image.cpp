@@ -1,6 +1,6 @@
 #include "world/scenes/ground_image.h"
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"

@@ -1,7 +1,7 @@
 #include "world/scenes/thing_container.h"
 
-#include "actors/living/role_player.h"
 #include "actors/model/utils.h"
+#include "actors/own/role_player.h"
 #include "actors/things/scene_effect_data.h"
 #include "actors/things/sequence_thing.h"
 #include "audio/sounds/audio_manager.h"

@@ -2,7 +2,7 @@
 
 #include <unordered_set>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/tables/cells.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <fmt/format.h>
 
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 #include "messages/core/movement.h"
 #include "records/things/role_data.h"
 #include "tests/small_world.h"

@@ -1,4 +1,4 @@
-#include "actors/living/role_player.h"
+#include "actors/own/role_player.h"
 
 #include "actors/living/beauty.h"
 #include "actors/living/pet.h"
