@@ -19,8 +19,6 @@
 #include "core/timers/time_manager.h"
 #include "engine/log.h"
 #include "engine/space/camera.h"
-#include "features/guild/faction_util.h"
-#include "features/league_war/hegemont_util.h"
 #include "paths/map_config.h"
 #include "paths/map_data.h"
 #include "records/role/fu_ben_util.h"
@@ -82,7 +80,8 @@ void showOwnPlayerIfUnseen() {
 }
 
 void followServerTime() {
-  if (the<PlayerData>().sceneId() == FuBenUtil::FACTION_GUARD_SCENEID) the<FactionUtil>().refreshGuardMonsterTime();
+  if (the<PlayerData>().sceneId() != FuBenUtil::FACTION_GUARD_SCENEID) return;
+  the<ThingUtil>().things().each([](int64_t, ThingPlayer& guard) { guard.refreshTime(); });
 }
 
 constexpr auto changeFailed = "sceneChange  error ", arrivalFailed = "dataLoadCompleteHandler  error ";
@@ -130,8 +129,7 @@ void GameWorld::clearScene(const Ref<Object>& change) {
   takeSteps(change, changeFailed,
             {
                 stopOwnPlayer,
-                [] { the<FactionUtil>().removeFightExits(); },
-                [] { the<HegemontUtil>().leaveScene(); },
+                [] { the<ThingUtil>().sceneEnds.call("The end of a scene"); },
                 [] { LastFightUtil::reback(); },
                 [&] { container_.dispose(); },
                 [] { the<GlobalVar>().isMoveBorder = false; },

@@ -151,11 +151,6 @@ TEST_F(FeatureAnswers, WhatGuardsProtectLightsUpForAWhile) {
   EXPECT_TRUE(light.active());
   ticks(61);
   EXPECT_FALSE(light.active());
-
-  the<FactionUtil>().addGuardMonster(statue);
-  the<ThingUtil>().removeThing(100, true);
-  ticks(2);
-  the<FactionUtil>().refreshGuardMonsterTime();  // without the one that has left
 }
 
 TEST_F(FeatureAnswers, TheLeaguesMapIsThatOfTheLastPlaceUnlessThePlayerHasLeft) {

@@ -8,7 +8,6 @@
 #include "core/timers/time_manager.h"
 #include "core/timers/time_transform.h"
 #include "engine/ui/widgets/widget_tree.h"
-#include "features/guild/faction_util.h"
 #include "records/role/faction_vo.h"
 #include "records/things/an_data.h"
 #include "records/things/player_data.h"
@@ -158,7 +157,6 @@ void ThingPlayer::showLeftTime() {
     label.node().setPosition({0, 0, -0.4f});
     label.node().setWorldRotation(Direction2D::BACK);
   }
-  the<FactionUtil>().addGuardMonster(*this);
   refreshTime();
   the<TimeManager>().add(Tick::to<&ThingPlayer::onLeftTimeFrame>(this));
 }

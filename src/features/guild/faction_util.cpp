@@ -30,6 +30,8 @@ Node* protectUpEffectOf(const Ref<ThingPlayer>& thing) {
 
 }  // namespace
 
+FactionUtil::FactionUtil() { the<ThingUtil>().sceneEnds += Callback<void()>::to<&FactionUtil::removeFightExits>(this); }
+
 // ---- the guild war
 
 void FactionUtil::activity(int activity_type, int activity_state) {
@@ -73,17 +75,7 @@ void FactionUtil::showEnterFight() {
       LanUtil::getValue(100707), [] { AppFacade::Instance().SendNotification(NotiConst::S_JOIN_FIGHT_FACTION_QUAN); });
 }
 
-// ---- guards, and what they protect
-
-void FactionUtil::addGuardMonster(ThingPlayer& monster) {
-  std::erase_if(guardList_, [&](const auto& guard) { return !guard || guard == &monster; });
-  guardList_.emplace_back(&monster);
-}
-
-void FactionUtil::refreshGuardMonsterTime() {
-  std::erase(guardList_, nullptr);
-  for (const auto& guard : guardList_) guard->refreshTime();
-}
+// ---- what the guards protect
 
 void FactionUtil::playProtectUpEffect() {
   constexpr int64_t protectedObject = 100;

@@ -13,6 +13,8 @@ class ThingPlayer;
 // What the guild puts into the scene and asks of the player: the<FactionUtil>().
 class FactionUtil : public Object {
  public:
+  FactionUtil();
+
   static constexpr int ATTACK = 0, DEFENSE = 1;
   static constexpr int LEADER_TYPE = 40, ASSISTANT_LEADER_TYPE = 30, CIVILIAN_TYPE = 0;  // `FactionVo::position`
   static constexpr int64_t TREASUREEFFECT_ID = 13234659132;
@@ -26,10 +28,8 @@ class FactionUtil : public Object {
   static void showAlertFight();
   static void showEnterFight();
 
-  // ---- guards, and what they protect
+  // ---- what the guards protect
 
-  void addGuardMonster(ThingPlayer& monster);
-  void refreshGuardMonsterTime();  // works out from the server's time how long the guards stay
   void playProtectUpEffect();
 
   // ---- treasure maps
@@ -49,7 +49,6 @@ class FactionUtil : public Object {
   void hideProtectUpEffect();
 
   std::vector<int64_t> fightExitsList_;
-  std::vector<Ref<ThingPlayer>> guardList_;
   Ref<ThingPlayer> protectEffect_;
 };
 

@@ -5,8 +5,14 @@
 #include "paths/map_data.h"
 #include "paths/map_util.h"
 #include "records/role/fu_ben_util.h"
+#include "world/registry/thing_util.h"
 
 namespace client {
+
+HegemontUtil::HegemontUtil() {
+  // A map that is still loading then counts only in the war's scene.
+  the<ThingUtil>().sceneEnds += Callback<void()>(this, [this] { askedIn_.reset(); });
+}
 
 void HegemontUtil::changeMpt() {
   askedIn_ = the<MapConfig>().currSceneId;

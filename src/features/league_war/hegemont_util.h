@@ -10,8 +10,9 @@ namespace client {
 // Each league walks on a map of its own in the war's scene: the<HegemontUtil>().
 class HegemontUtil : public Object {
  public:
-  void changeMpt();                        // to the map of `currentPos`, once it has been loaded
-  void leaveScene() { askedIn_.reset(); }  // a map that is still loading now counts only in the war's scene
+  HegemontUtil();
+
+  void changeMpt();  // to the map of `currentPos`, once it has been loaded
 
   int currentPos = 1;  // where the own league stands
 

@@ -3,6 +3,7 @@
 #include <glm/vec3.hpp>
 #include <string_view>
 
+#include "engine/callbacks.h"
 #include "engine/objects/object.h"
 #include "engine/objects/services.h"
 #include "world/registry/thing_map.h"
@@ -85,6 +86,8 @@ class ThingUtil : public OneOfAKind {
   // Size and center of the box that takes the taps on a model, from the table "bodily".
   static glm::vec3 getBodilySize(std::string_view name);
   static glm::vec3 getBodilyCenter(std::string_view name);
+
+  Callbacks<> sceneEnds;  // features take out what they have put into the scene
 
   bool isWatchStatue = false;  // the own role looks at a statue instead of playing
   std::vector<std::shared_ptr<ExitData>> exitDataList;
