@@ -1,11 +1,9 @@
 #pragma once
 #include "actors/living/hit_flash.h"
+#include "actors/living/motion.h"
+#include "actors/living/present_attack.h"
 #include "actors/living/speed.h"
 #include "actors/things/thing_player.h"
-
-namespace engine {
-class Tween;
-}
 
 namespace client {
 
@@ -64,7 +62,7 @@ class AnimalPlayer : public ThingPlayer {
   Speed& speed() { return speed_; }
   void updateSpeed(double value);                  // a change during a jump counts from the landing on
   virtual float speedFactor() const { return 1; }  // the factor of its mount
-  bool isJumping() const { return isJumping_; }
+  bool isJumping() const { return motion_.isJumping; }
   void setJumping(bool isJumping);
 
   Path nextPointAry, walkingPath;
@@ -83,12 +81,11 @@ class AnimalPlayer : public ThingPlayer {
   virtual void playFightSound(const AnData& anData);
   void AttackPlayerShowTitle(const AttackVO& vo);
   void doAttacked(std::shared_ptr<AttackVO> vo);
-  void ShowAvatar(bool isShow);           // shows or hides the parts of its model
   static void SetSkillIsAttacking();      // tells the scripts that the own player's skill is over …
   static void SetSkillIsAttackingSoon();  // … in 6 ticks
   virtual bool CanBeAttacked();
   bool IsAttacking() const;
-  std::shared_ptr<AttackVO> attacking() const;  // the attack in its record, which is being played; or null
+  std::shared_ptr<AttackVO> attacking() const { return attack_.vo(); }
 
   // Called by the events of its animation clips.
   virtual void OnAttack();
@@ -130,7 +127,6 @@ class AnimalPlayer : public ThingPlayer {
   void forgetScripts() override;
   virtual void ShowNameAndShadow();  // all that is seen of a hidden actor without a model
 
-  void endAttack();  // ends the present attack, and drops the queued one
   bool isFighting() const;
   Stance stanceOnFoot() const { return isFighting() ? fightStance : plain; }
 
@@ -144,7 +140,8 @@ class AnimalPlayer : public ThingPlayer {
 
   bool isMove_ = false;
   glm::vec2 nextPoint_ = noPoint;
-  Ref<Tween> motion_;  // moves its root
+  Motion motion_;
+  PresentAttack attack_{*this};
   Callback<void(AnimalPlayer*)> onDestroyFun_;
 
  private:
@@ -161,12 +158,11 @@ class AnimalPlayer : public ThingPlayer {
   void PlayDeadSmoke();
   void endDeadAnimation();
   glm::vec2 beatPosition();
-  Tween& slideTo(glm::vec2 point, float seconds);
+  void leaveFor(glm::vec2 point);
   ProtoIDCoord moveBySkill(const SkillMove& move, float direction);
 
   std::shared_ptr<AttackVO> lastAttackedVo_;
   HitFlash hitFlash_;
-  bool isShow_ = true;
   bool goneUpInSmoke_ = false;
 
   Ref<Sprite> shadow_;
@@ -174,8 +170,6 @@ class AnimalPlayer : public ThingPlayer {
 
   Speed speed_{*this};
   int mapValue_ = 0;
-  bool isJumping_ = false;
-  std::optional<double> speedAfterJump_;
 };
 
 void describe(Class<AnimalPlayer> c);

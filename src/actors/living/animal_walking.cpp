@@ -139,7 +139,7 @@ bool AnimalPlayer::takeNextPoint() {
 
 void AnimalPlayer::setPosition(glm::vec2 point) {
   if (!MathUtil::isFinite(point)) return logError("An actor can't stand at ({}, {})", point.x, point.y);
-  if (motion_) endMotion();  // or the body would go on without it
+  if (motion_.kind() != Motion::none) endMotion();  // or the body would go on without it
   placeRoot(point);
   _currentPoint = point;
 }
@@ -154,16 +154,16 @@ void AnimalPlayer::setTitlePoint(float px, float py, bool isStopMove) {
 }
 
 void AnimalPlayer::updateSpeed(double value) {
-  if (isJumping_) {
-    speedAfterJump_ = value;
+  if (motion_.isJumping) {
+    motion_.speedAfterJump = value;
   } else {
     speed_.setTimeSpeed(value);
   }
 }
 
 void AnimalPlayer::setJumping(bool isJumping) {
-  isJumping_ = isJumping;
-  if (!isJumping && speedAfterJump_) updateSpeed(*std::exchange(speedAfterJump_, {}));
+  motion_.isJumping = isJumping;
+  if (!isJumping && motion_.speedAfterJump) updateSpeed(*std::exchange(motion_.speedAfterJump, {}));
 }
 
 }  // namespace client
