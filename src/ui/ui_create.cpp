@@ -28,9 +28,7 @@ Node& UICreate::createNode(Node* p, float x, float y, float z) {
 
 namespace {
 
-Label& label(Node& p, const std::string& lab, glm::ivec2 place, glm::ivec2 size, int fontSize, Pivot pivot,
-             Label::Overflow overflow) {
-  auto& label = UICreate::create<Label>(&p, 0, 0, 0);
+void setUp(Label& label, const std::string& lab, glm::ivec2 size, int fontSize, Pivot pivot, Label::Overflow overflow) {
   label.setFont(the<MyUISettings>().HeitiFont.get());
   label.setText(lab);
   label.setDepth(1);
@@ -39,6 +37,12 @@ Label& label(Node& p, const std::string& lab, glm::ivec2 place, glm::ivec2 size,
   label.setOverflow(overflow);
   label.setSize(size.x, size.y);
   label.setFontSize(fontSize);
+}
+
+Label& label(Node& p, const std::string& lab, glm::ivec2 place, glm::ivec2 size, int fontSize, Pivot pivot,
+             Label::Overflow overflow) {
+  auto& label = UICreate::create<Label>(&p, 0, 0, 0);
+  setUp(label, lab, size, fontSize, pivot, overflow);
   label.node().setPosition({place, 0});
   return label;
 }
@@ -47,6 +51,9 @@ Label& label(Node& p, const std::string& lab, glm::ivec2 place, glm::ivec2 size,
 
 Label& UICreate::createLabel(Node& p, const std::string& lab, int x, int y, int w, int h, int fontSize) {
   return label(p, lab, {x, y}, {w, h}, fontSize, Pivot::left, Label::Overflow::resizeFreely);
+}
+void UICreate::setUpLabel(Label& label, const std::string& lab, int fontSize) {
+  setUp(label, lab, {100, 30}, fontSize, Pivot::left, Label::Overflow::resizeFreely);
 }
 Label& UICreate::createNormalLabel(Node& p, const std::string& lab, int x, int y, int w, int h, int fontSize) {
   return label(p, lab, {x, y}, {w, h}, fontSize, Pivot::topLeft, Label::Overflow::shrink);

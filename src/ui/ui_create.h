@@ -31,6 +31,7 @@ struct UICreate {
   }
 
   static Label& createLabel(Node& p, const std::string& lab, int x, int y, int w, int h, int fontSize);
+  static void setUpLabel(Label& label, const std::string& lab, int fontSize);  // as `createLabel` does, in its place
   static Label& createNormalLabel(Node& p, const std::string& lab, int x, int y, int w, int h, int fontSize);
 
   // From the given atlas, or the first common one that has the sprite. `isSelf`: on the node `p` itself.

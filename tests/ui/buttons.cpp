@@ -177,30 +177,37 @@ TEST_F(Buttons, LookDisabledAlsoWhenTheyAreChosen) {
 }
 
 // Rows of a list are copies of one that may have been shown before.
-TEST_F(Buttons, AndInputsBuildTheirPartsAnewInACopy) {
+TEST_F(Buttons, AndInputsBuildThemselvesAlsoInCopies) {
   Node& row = stage.root.addChild("row");
   Button& ok = button();
   ok.node().setParent(&row);
   UICreate::createCheckBox(row, "sound", 200, 0).setSelected(true);
   UICreate::createTabButton(row, "bag", -200, 0, 100, 40);
   UICreate::createInput(row, -400, 0, 100, 40);
+  Node& early = copyOf(row);
   passFrames(2);
   ok.ShowTips(true, 0, 0);
+  ok.label()->node().addChild("mine");
+  Node& copy = copyOf(copyOf(row));
   ok.ShowTips(false, 0, 0);
-  ok.node().addChild("mine");
-  Node& copy = copyOf(row);
   EXPECT_EQ(copy.child("mybutton/label")->get<Label>()->text(), "OK") << "at once, as it was there in the original";
+  EXPECT_TRUE(copy.child("mybutton/label/mine"));
+  copy.child("input")->get<TextInput>()->maxChars = 3;
+  early.setPosition({0, 100, 0});
+  copy.setPosition({0, -100, 0});
   passFrames(2);
-  for (auto& widget : row.children()) {
-    Node& copied = *copy.child(widget->name);
-    EXPECT_EQ(copied.children().size(), widget->children().size()) << widget->name;
-    EXPECT_EQ(copied.components().size(), widget->components().size()) << widget->name;
+  EXPECT_EQ(copy.child("input")->get<TextField>()->characterLimit, 3) << "its fields count until its first frame";
+  for (Node* each : {&early, &copy}) {
+    for (auto& widget : row.children()) {
+      Node& copied = *each->child(widget->name);
+      EXPECT_EQ(copied.children().size(), widget->children().size()) << widget->name;
+      EXPECT_EQ(copied.components().size(), widget->components().size()) << widget->name;
+    }
+    Node& box = *each->child("mycheckbox");
+    EXPECT_EQ(box.child("Checkmark")->get<Sprite>()->alpha(), 1);
+    stage.tap(box);
+    EXPECT_EQ(box.child("Checkmark")->get<Sprite>()->alpha(), 0);
   }
-  row.setActive(false);
-  Node& box = *copy.child("mycheckbox");
-  EXPECT_EQ(box.child("Checkmark")->get<Sprite>()->alpha(), 1);
-  stage.tap(box);
-  EXPECT_EQ(box.child("Checkmark")->get<Sprite>()->alpha(), 0);
 }
 
 TEST_F(Buttons, ShowATipsMarkOnce) {
@@ -257,6 +264,17 @@ TEST_F(PictureButtons, CanBeStoredSwitchedOn) {
   passFrames(2);
   stage.tap(more);
   EXPECT_EQ(more.get<Sprite>()->spriteName(), "red");
+}
+
+TEST_F(PictureButtons, AreCopiedWhereTheyAre) {
+  Node& more = picture().node();
+  passFrames(2);
+  more.setPosition({50, 0, 0});
+  Node& copy = copyOf(more);
+  copy.get<CustomInlayButton>()->normalUrl = "frame";
+  passFrames(2);
+  EXPECT_EQ(copy.get<Sprite>()->spriteName(), "frame");
+  EXPECT_EQ(copy.position().x, 50);
 }
 
 TEST_F(PictureButtons, CanBeStoredDisabledAndGray) {

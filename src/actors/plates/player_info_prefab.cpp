@@ -7,14 +7,15 @@
 
 namespace client {
 
-void PlayerInfoPrefab::build() {
-  if (isLoadChild) return buildBar();
+void PlayerInfoPrefab::onStart() {
+  if (isLoadChild && playerBlood) return;  // a copy has the bar already
+  if (isLoadChild) return build();
   auto spriteOf = [&](const char* name) { return node().child(name) ? node().child(name)->get<Sprite>() : nullptr; };
   playerBlood = spriteOf("playerBlood");
   playerEnergy = spriteOf("playerEnergy");
 }
 
-void PlayerInfoPrefab::buildBar() {
+void PlayerInfoPrefab::build() {
   auto add = [&](const char* name, const char* picture, glm::vec2 place, glm::ivec2 size, int depth) {
     Sprite& sprite =
         UICreate::createSlicedSprite(node(), picture, the<MyUISettings>().mainAtls.get(), place.x, place.y, 1, depth);

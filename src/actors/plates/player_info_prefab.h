@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "engine/scenes/self_built.h"
+#include "engine/scenes/component.h"
 
 namespace engine {
 class Sprite;
@@ -10,7 +10,7 @@ class Sprite;
 namespace client {
 
 // A bar for life and one for energy. A game adds this component to a node of its own, and tells it the values.
-class PlayerInfoPrefab : public SelfBuilt {
+class PlayerInfoPrefab : public Component {
  public:
   void SetMaxWidth(int blood, int energy);
   void setValue(int value, int maxValue);
@@ -24,10 +24,11 @@ class PlayerInfoPrefab : public SelfBuilt {
   int minWidth = 14;                                   // of a bar that isn't empty
   float currentExp = 0;                                // the width that was worked out last
 
+  void onStart() override;
+
  private:
   static constexpr int drawnBloodWidth = 160;
-  void build() override;
-  void buildBar();
+  void build();
   void fill(Sprite* bar, float value, float maxValue, int fullWidth);
 };
 

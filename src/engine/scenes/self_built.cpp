@@ -1,34 +1,48 @@
 #include "engine/scenes/self_built.h"
 
-#include <set>
 #include <utility>
 
-#include "engine/scenes/node.h"
-
 namespace engine {
-namespace {
 
-std::set<Object*> whatIsOn(const Node& node) {
-  std::set<Object*> all;
-  for (auto& component : node.components()) all.insert(component.get());
-  for (auto& child : node.children()) all.insert(child.get());
-  return all;
-}
-
-}  // namespace
-
-void SelfBuilt::buildOnce() {
-  if (std::exchange(isBuilt_, true)) return;
-  const std::set<Object*> before = whatIsOn(node());
+void SelfBuilt::onStart() {
+  Node& place = node();
+  const std::string name = place.name;
+  const glm::vec3 position = place.position(), scale = place.scale();
   build();
-  for (Object* part : whatIsOn(node())) {
-    if (!before.contains(part)) own(*part);
+  if (std::exchange(isBuilt_, true)) {  // a copy stays where it was put
+    place.name = name;
+    place.setPosition(position);
+    place.setScale(scale);
+  }
+  for (Part& part : std::vector(parts_)) {
+    if (!part.isLeft || !part.object) continue;
+    if (auto* child = dynamic_cast<Node*>(part.object.get())) child->destroy();
+    if (auto* component = dynamic_cast<Component*>(part.object.get())) component->destroy();
   }
 }
 
+void SelfBuilt::becomeCopyOf(const SelfBuilt& original, const Copies& copies) {
+  isBuilt_ = original.isBuilt_;
+  for (const Part& part : original.parts_) {
+    if (auto copy = copies.find(part.object.get()); copy != copies.end()) parts_.push_back({copy->second, true});
+  }
+}
+
+Node& SelfBuilt::childFor(const std::string& name) {
+  for (Part& part : parts_) {
+    auto* copied = part.isLeft ? dynamic_cast<Node*>(part.object.get()) : nullptr;
+    if (!copied || copied->name != name) continue;
+    part.isLeft = false;
+    return *copied;
+  }
+  Node& made = node().addChild(name);
+  own(made);
+  return made;
+}
+
 void SelfBuilt::own(Object& part) {
-  std::erase_if(parts_, [](auto& each) { return !each; });
-  parts_.emplace_back(&part);
+  std::erase_if(parts_, [](const Part& each) { return !each.object; });
+  parts_.push_back({&part});
 }
 
 }  // namespace engine

@@ -25,7 +25,7 @@ void Button::build() {
   held_.click = Callback<void()>(this, [this] { onClick(&node()); });
   createBackground();
   createLabel();
-  swapper_ = &node().add<ImageButtonTest>();
+  swapper_ = &partBeside<ImageButtonTest>();
   swapper_->target = bg_;
   setDepth(depth_);
   SetBtnGray(isGray_);
@@ -33,7 +33,7 @@ void Button::build() {
 }
 
 void Button::createBackground() {
-  bg_ = &node().addChild("Background").add<UISlicedSprite>();
+  bg_ = &partBelow<UISlicedSprite>("Background");
   auto& common = the<MyUISettings>();
   if (auto* sprite = the<Style>().spriteOf(styleName, bgStyleSpriteName)) {
     Atlas* found = MyUISettings::atlasWith(*sprite, {atlas, common.atlas, common.atlas2, common.commonAtlas});
@@ -44,7 +44,7 @@ void Button::createBackground() {
 }
 
 void Button::createLabel() {
-  label_ = &node().addChild("label").add<Label>();
+  label_ = &partBelow<Label>("label");
   label_->setFont(the<MyUISettings>().HeitiFont.get());
   label_->effect = labelEffect;
   label_->effectColor = effectColor;

@@ -18,10 +18,10 @@ void CheckBox::build() {
   node().setScale({1, 1, 1});
   createPictures();
   if (the<MyUISettings>().HeitiFont) createLabel();
-  collider_ = &node().add<BoxCollider>();
+  collider_ = &partBeside<BoxCollider>();
   fitCollider({bg_->width(), bg_->height()});
 
-  toggle_ = &node().add<Toggle>();
+  toggle_ = &partBeside<Toggle>();
   toggle_->checkMark = fg_;
   toggle_->setValue(selected_);
   toggle_->onChange += onStateChange;
@@ -38,7 +38,7 @@ void CheckBox::build() {
 void CheckBox::createPictures() {
   auto& skins = the<Style>();
   auto make = [&](const char* name, const char* skin, int depth) {
-    auto& sprite = node().addChild(name).add<Sprite>();
+    auto& sprite = partBelow<Sprite>(name);
     sprite.setAtlas(the<MyUISettings>().commonAtlas.get());
     if (auto* picture = skins.spriteOf(styleName, skin)) sprite.setSpriteName(*picture);
     sprite.setDepth(depth);
@@ -52,8 +52,8 @@ void CheckBox::createPictures() {
 }
 
 void CheckBox::createLabel() {
-  label_ = &UICreate::createLabel(node(), "", 0, 0, 100, 30, fontSize ? fontSize : 20);
-  label_->node().name = "label";
+  label_ = &partBelow<Label>("label");
+  UICreate::setUpLabel(*label_, "", fontSize ? fontSize : 20);
   label_->setPivot(isLabelLeft ? Pivot::right : Pivot::left);
   label_->node().setPosition({isLabelLeft ? -20 : 20, -2, 0});
   label_->setColor(labelColor_);
@@ -150,7 +150,8 @@ void describe(Class<CheckBox> c) {
       .field<&CheckBox::fontSize>("fontSize")
       .field<&CheckBox::isLabelLeft>("isLabelLeft")
       .property<&CheckBox::getText, &CheckBox::setText>("txt")
-      .property<&CheckBox::Selected, &CheckBox::setSelected>("selected")
+      .property<[](const CheckBox& box) { return box.toggle_ ? box.Selected() : box.selected_; },
+                &CheckBox::setSelected>("selected")
       .property<&CheckBox::isGray, &CheckBox::SetGray>("isGray");
   // Templates also store these under a second name.
   for (auto* name : {"groupName", "_groupName"}) c.property<&CheckBox::groupName, &CheckBox::setGroupName>(name);

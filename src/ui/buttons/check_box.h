@@ -78,7 +78,7 @@ class CheckBox : public Selectable {
   struct {
     bool text, effect, effectColor, bgSize, fgScale, labelPlace;
   } changed_{};
+  friend void describe(Class<CheckBox> c);
 };
-void describe(Class<CheckBox> c);
 
 }  // namespace client

@@ -105,9 +105,8 @@ void CustomInlayButton::listen() {
 
 Label& CustomInlayButton::textlabel() {
   if (textlabel_) return *textlabel_;
-  textlabel_ = &UICreate::createLabel(node(), "", 0, 0, 100, 30, fontSize);
-  textlabel_->node().name = "textlabel";
-  own(textlabel_->node());
+  textlabel_ = &partBelow<Label>("textlabel");
+  UICreate::setUpLabel(*textlabel_, "", fontSize);
   textlabel_->setPivot(Pivot::center);
   textlabel_->node().setPosition({0, 0, 0});
   textlabel_->effect = labelEffect;
@@ -344,7 +343,7 @@ void CustomInlayButton::dispose() {
 
 void describe(Class<CustomInlayButton> c) {
   using Button = CustomInlayButton;
-  c.base<Component>()
+  c.base<ActivityIcon>()
       .field<&Button::px>("x")
       .field<&Button::py>("y")
       .field<&Button::pz>("z")

@@ -16,22 +16,22 @@ namespace client {
 
 void TabButton::build() {
   node().setScale({1, 1, 1});
-  bg_ = &node().addChild("Background").add<UISlicedSprite>();
+  bg_ = &partBelow<UISlicedSprite>("Background");
   bg_->setAtlas(atlas.get());
   bg_->setSize(w, h);
   if (the<MyUISettings>().HeitiFont) createLabel();
   if (isGray_) setGray(true);
   collider_ = &addWidgetCollider(node());
   clicks_.listen(node(), [this](Node* clicked) { onChange(clicked); });
-  swapper_ = &node().add<ImageButtonTest>();
+  swapper_ = &partBeside<ImageButtonTest>();
   swapper_->target = bg_;
   setSelect();
   setDepth(depth_);
 }
 
 void TabButton::createLabel() {
-  label_ = &UICreate::createLabel(node(), text_, 0, 0, 100, 30, 20);
-  label_->node().name = "label";
+  label_ = &partBelow<Label>("label");
+  UICreate::setUpLabel(*label_, text_, 20);
   label_->setPivot(Pivot::center);
   label_->setColor(black);
   label_->node().setPosition({0, labelOffset, -0.1f});

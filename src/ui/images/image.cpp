@@ -17,7 +17,7 @@ void Image::build() {
   boxCollider_->setEnabled(isEnable_);
   node().setScale({1, 1, 1});
   node().name = name;
-  texture_ = &node().addChild("texture").add<TexturePicture>();
+  texture_ = &partBelow<TexturePicture>("texture");
   texture_->setPivot(pivot_);
   texture_->node().setPosition({0, 0, -1});
   texture_->shader = ResourceManager::Instance().LoadShader("Widget/Transparent");

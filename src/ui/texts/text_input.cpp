@@ -16,13 +16,13 @@ namespace client {
 void TextInput::build() {
   node().setScale({1, 1, 1});
   auto& common = the<MyUISettings>();
-  bg_ = &node().addChild("Background").add<UISlicedSprite>();
+  bg_ = &partBelow<UISlicedSprite>("Background");
   bg_->setAtlas(common.commonAtlas.get());
   if (auto* sprite = the<Style>().spriteOf(styleName, "upSkin")) bg_->setSpriteName(*sprite);
   bg_->setPivot(Pivot::topLeft);
   bg_->node().setPosition(bgPos);
 
-  label_ = &node().addChild("label").add<Label>();
+  label_ = &partBelow<Label>("label");
   label_->setFont(common.HeitiFont.get());
   label_->setPivot(Pivot::topLeft);
   label_->node().setPosition({padding, -7.6f, -0.1f});
@@ -33,13 +33,13 @@ void TextInput::build() {
   label_->setFontSize(fontSize);
   label_->setColor(labelColor);
 
-  uiInput_ = &node().add<TextField>();
+  uiInput_ = &partBeside<TextField>();
   uiInput_->label = label_;
   uiInput_->activeColor = uiInput_->inactiveColor = labelColor;
   uiInput_->maxBytes = maxBytes;
   uiInput_->characterLimit = maxChars;
   uiInput_->returnKey = TextField::ReturnKey::submit;
-  uiInput_->defaultText = placeholder;
+  if (!placeholder.empty()) uiInput_->defaultText = placeholder;
   setValue(text_);
   uiInput_->onChange += onTextChange;
 

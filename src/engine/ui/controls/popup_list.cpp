@@ -25,7 +25,7 @@ void PopupList::setValue(std::string value) {
   onChange.call("A choice from a list", value_);
 }
 
-void PopupList::onStart() {
+void PopupList::build() {
   if (value_.empty() && !items.empty()) value_ = items.front();
   if (label) label->setText(value_);
 }

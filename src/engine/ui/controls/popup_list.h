@@ -35,12 +35,12 @@ class PopupList : public SelfBuilt, public PointerListener {
   void open();
   void close();
 
-  void onStart() override;
   void onClick() override;
   void onFrame() override;
   void onDisable() override { close(); }
 
  private:
+  void build() override;
   bool hasRoomBelow(int height) const;
 
   std::string value_;
