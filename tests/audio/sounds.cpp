@@ -248,10 +248,14 @@ TEST_F(Sounds, AllElseStaysMutedUntilAVoiceEnds) {
   play("fight");
   EXPECT_FLOAT_EQ(heard("fight"), 0.25f);
   setSwitches(true, true);
-  pass(11.5);  // past a clean-up
+  pass(3.5);
+  play("fight");
+  pass(1);  // past a clean-up
+  EXPECT_FLOAT_EQ(heard("fight"), 0.25f);
+  pass(7);
   EXPECT_EQ(heard("chat"), 1);
   EXPECT_EQ(heard(music) + heard(ambient), 0);
-  pass(3);
+  pass(5);
   EXPECT_EQ(heard("chat"), 0);
   EXPECT_FLOAT_EQ(heard(music), 0.5f);
 

@@ -407,7 +407,7 @@ void AudioManager::checkTopLevelSound() {
   std::vector<AudioItem*> playing = items();
   std::erase_if(playing, [](const AudioItem* item) { return !item->data || !item->isPlaying(); });
   for (AudioItem* item : playing) {
-    float volume = 1;
+    float volume = isPlayingVioce && item->data->level == AudioUtil::LEVEL_FIGHT ? 0.5f : 1;  // as it started
     for (const AudioItem* other : playing) {
       if (other->data->level > item->data->level) volume = std::min(volume, volumeBelow(other->data->level));
     }
