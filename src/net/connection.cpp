@@ -66,6 +66,7 @@ void Connection::close() {
 
 // What it means that the connection is lost, or can't do what it should.
 void Connection::OnDisconnect(int errorCode) {
+  if (attempt_) return;  // which goes on, even if something was to be sent meanwhile: each heartbeat tries all
   if (connerctionName != NetworkManager::MainConnectionName) {
     if (isConnect()) logInfo("{} ends: {} ({})", connerctionName, DisconnectCode::inWords(errorCode), errorCode);
     return close();
