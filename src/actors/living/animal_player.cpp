@@ -102,6 +102,7 @@ void AnimalPlayer::Unload() {
 void AnimalPlayer::tearDown() {
   setSelected(false);
   attack_.end(PresentAttack::End::unseen);  // or its cast effect, which ends now, would have it rush
+  attack_.dropQueued(PresentAttack::End::unseen);
   ThingPlayer::tearDown();
   if (owner) owner->RemoveFollower(*this);
   hitFlash_.end();

@@ -3,6 +3,7 @@
 #include "actors/living/motion.h"
 #include "actors/living/present_attack.h"
 #include "actors/living/speed.h"
+#include "actors/living/who_ends_what.h"
 #include "actors/things/thing_player.h"
 
 namespace client {
@@ -81,10 +82,12 @@ class AnimalPlayer : public ThingPlayer {
   virtual void playFightSound(const AnData& anData);
   void AttackPlayerShowTitle(const AttackVO& vo);
   void doAttacked(std::shared_ptr<AttackVO> vo);
-  static void SetSkillIsAttacking();      // tells the scripts that the own player's skill is over …
-  static void SetSkillIsAttackingSoon();  // … in 6 ticks
+  void strike(const std::shared_ptr<AttackVO>& vo);  // `doAttacked`, and the camera shakes
+  static void SetSkillIsAttacking();                 // tells the scripts that the own player's skill is over …
+  static void SetSkillIsAttackingSoon();             // … in 6 ticks
   virtual bool CanBeAttacked();
   bool IsAttacking() const;
+  bool mayTakeOver(Beginning what) const;  // whether `what` may take the place of its present action
   std::shared_ptr<AttackVO> attacking() const { return attack_.vo(); }
 
   // Called by the events of its animation clips.
@@ -112,10 +115,10 @@ class AnimalPlayer : public ThingPlayer {
   // An actor has one motion at a time, and whatever places it anew ends that. Except in a jump, it counts as being at
   // the target at once, and its root follows.
 
-  virtual void endMotion();                         // ends the motion and its action, at the target
-  void overtake();                                  // also cancels the rush at the end of the present cast effect
-  virtual void pull(glm::vec2 target, int action);  // the server has moved the actor
-  virtual void Rush(glm::vec2 target, int action);  // plays the rush, and tells the server
+  virtual void endMotion();       // ends the motion and its action, at the target
+  void overtake(Beginning what);  // makes way for it, also by cancelling the rush at the present cast effect's end
+  virtual void pull(glm::vec2 target, int action);                   // the server has moved the actor
+  virtual void Rush(glm::vec2 target, int action);                   // plays the rush, and tells the server
   virtual void PlayRushing(glm::vec2 pos, int action, float delay);  // `delay`: the seconds that it takes
   virtual void OnCompleteRushing();
   void CheckSkillForwardMove();  // moves the actor and its targets as the present attack says
@@ -127,6 +130,11 @@ class AnimalPlayer : public ThingPlayer {
   void forgetScripts() override;
   virtual void ShowNameAndShadow();  // all that is seen of a hidden actor without a model
 
+  void makeWayFor(Beginning what);               // ends the walk and the motion that `what` ends
+  void goOn(Stance stance, bool force = false);  // something has ended: shows what still goes on, or stands
+  virtual bool walksOnDuring(const AttackVO&) const { return isPlainMonster(); }
+
+  bool isPlainMonster() const;  // and of no subclass
   bool isFighting() const;
   Stance stanceOnFoot() const { return isFighting() ? fightStance : plain; }
 
@@ -152,7 +160,7 @@ class AnimalPlayer : public ThingPlayer {
 
   void playAttackAction(const AttackVO& vo);
   bool plays(const AttackVO& vo) const;
-  void standAfterAction();
+  void walkOrStand(Stance stance, bool force = false);
   void updateHp(const ProtoFightInfo& info);
   void PlayDeadEffect();
   void PlayDeadSmoke();

@@ -34,8 +34,8 @@ void AnimalPlayer::endMotion() {
   placeRoot(_currentPoint);
 }
 
-void AnimalPlayer::overtake() {
-  endMotion();
+void AnimalPlayer::overtake(Beginning what) {
+  makeWayFor(what);
   const auto vo = attacking();
   if (vo && vo->hide == AttackVO::rushesUnseen) OnSpecialEventCall();
 }
@@ -43,7 +43,7 @@ void AnimalPlayer::overtake() {
 // ---- rushes
 
 void AnimalPlayer::pull(glm::vec2 target, int action) {
-  overtake();
+  overtake(Beginning::pull);
   isDead ? setTitlePoint(target.x, target.y, true) : PlayRushing(target, action, 0.05f);
 }
 

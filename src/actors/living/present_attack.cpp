@@ -15,17 +15,26 @@ std::shared_ptr<AttackVO> PresentAttack::vo() const {
 }
 
 void PresentAttack::begin(std::shared_ptr<AttackVO> vo) {
-  attacker_.anData()->attacking = std::move(vo);
   attacker_.nextAttackVO = nullptr;
+  const auto cut = std::exchange(attacker_.anData()->attacking, std::move(vo));
+  const bool isCut = !std::exchange(hasStruck_, false) && cut;
   showBody(true);
+  if (isCut) attacker_.strike(cut);
 }
 
 void PresentAttack::end(End reason) {
   if (reason == End::unseen || reason == End::cancelled) isSpin = false;
-  if (reason != End::clipEnded) attacker_.nextAttackVO = nullptr;
-  if (!vo()) return;
-  attacker_.anData()->attacking = nullptr;
-  if (the<GlobalVar>().player.get() == &attacker_) AnimalPlayer::SetSkillIsAttackingSoon();
+  const auto ended = vo();
+  if (ended) attacker_.anData()->attacking = nullptr;
+  const bool isOwn = the<GlobalVar>().player.get() == &attacker_;
+  if (ended && isOwn && reason != End::clipEnded) AnimalPlayer::SetSkillIsAttackingSoon();
+  if (ended && !hasStruck_ && reason == End::replaced) attacker_.strike(ended);
+  showBody(true);
+}
+
+void PresentAttack::dropQueued(End reason) {
+  const auto dropped = std::exchange(attacker_.nextAttackVO, nullptr);
+  if (dropped && reason == End::replaced) attacker_.strike(dropped);
 }
 
 void PresentAttack::showBody(bool isShown) {

@@ -11,10 +11,10 @@ class AttackVO;
 class PresentAttack {
  public:
   enum class End {
-    clipEnded,  // the queued one begins
-    replaced,   // by another action
-    unseen,     // the body is hidden or gone, and with it the clip
-    cancelled,  // by the server
+    clipEnded,
+    replaced,  // by something newer, before the clip's end: what it hasn't hit yet is hit at once
+    unseen,    // the body is hidden or gone, and with it the clip
+    cancelled,
     dead,
   };
 
@@ -23,6 +23,8 @@ class PresentAttack {
   std::shared_ptr<AttackVO> vo() const;  // null for none
   void begin(std::shared_ptr<AttackVO> vo);
   void end(End reason);
+  void dropQueued(End reason);
+  void hasStruck() { hasStruck_ = true; }
 
   void showBody(bool isShown);  // the parts of its model
   void bodyIsNew() { isBodyShown_ = true; }
@@ -32,6 +34,7 @@ class PresentAttack {
 
  private:
   AnimalPlayer& attacker_;
+  bool hasStruck_ = false;
   bool isBodyShown_ = true;
 };
 

@@ -30,7 +30,6 @@ bool isFrameRateLow() { return the<GlobalVar>().fps < the<GlobalVar>().LESS_FPS;
 void UserPlayer::attack(std::shared_ptr<AttackVO> vo) {
   if (isRideOnMount()) JumpDownMount(true);
   const bool isSpin = vo->skillId == spinSkill;
-  if (!isSpin) stopWalking();
   if (!isSpin && !attacking()) attack_.isSpin = false;  // another action has ended the spin before its time
   if (!attack_.isSpin) {
     AnimalPlayer::attack(vo);
@@ -43,6 +42,8 @@ void UserPlayer::attack(std::shared_ptr<AttackVO> vo) {
   const auto* attacker = dynamic_cast<UserPlayer*>(vo->attackPlayer.get());
   if (isSpin && attacker && attacker->isActive() && !isFrameRateLow()) OnAttack();
 }
+
+bool UserPlayer::walksOnDuring(const AttackVO& vo) const { return vo.skillId == spinSkill; }
 
 // A spin goes on instead.
 void UserPlayer::dropAttack() {
@@ -95,15 +96,15 @@ void UserPlayer::endUnseenAction() {
 }
 
 void UserPlayer::cancelSkill(int skillId, int flag) {
-  if (!attacking() || attacking()->skillId == skillId) attack_.isSpin = false;
-  if (flag == 1) endAttackEffect();
+  if (nextAttackVO && nextAttackVO->skillId == skillId) return attack_.dropQueued(PresentAttack::End::cancelled);
+  if (attacking() && attacking()->skillId != skillId) return;
+  if (flag == 1) endAttackEffect();  // at whose end an unseen attacker still rushes
+  attack_.end(PresentAttack::End::cancelled);
   if (isDead) {
     actionType = AnConst::Dead;
     return;
   }
   if (nextAttackVO) return attack(nextAttackVO);
-  if (attacking() && attacking()->skillId != skillId) return;
-  attack_.end(PresentAttack::End::cancelled);
   if (isOwn()) SetSkillIsAttackingSoon();
   WalkOrStand();
 }
@@ -139,8 +140,9 @@ void UserPlayer::PlayRushing(glm::vec2 pos, int action, float delay) {
 }
 
 void UserPlayer::OnCompleteRushing() {
-  if (nextAttackVO && !isDead) return attack(nextAttackVO);
-  if (isOwn()) SetSkillIsAttacking();
+  const bool isFree = showsRush() || mayTakeOver(Beginning::nothing);
+  if (isFree && nextAttackVO && !isDead) return attack(nextAttackVO);
+  if (isFree && isOwn()) SetSkillIsAttacking();
   if (showsRush()) SetAction(AnConst::Wait, stanceOnFoot());
 }
 
@@ -166,7 +168,7 @@ void UserPlayer::fightUpdate(const ProtoFightInfo& info) {
 void UserPlayer::dead() {
   if (std::exchange(isDead, true)) return;
   petrification_.ControlAnimator(true);
-  stopWalking();
+  makeWayFor(Beginning::death);
   if (boxCollider()) boxCollider()->setEnabled(false);
   if (data()) the<TeachControl>().RemoveEffect(data()->roleId);
   endAttackEffect();

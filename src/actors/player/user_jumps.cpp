@@ -31,7 +31,7 @@ void UserPlayer::PlayJump(int64_t jumpId, int step, glm::vec2 end, bool showActi
   if (!avatar()) return setTitlePoint(end.x, end.y, true);
   const glm::vec3 from = avatar()->position();
   if (motion_.kind() == Motion::jump) motion_.target = currentPoint();  // the next jump goes on from this one
-  endMotion();
+  makeWayFor(Beginning::jump);
   setJumping(true);
   stopMove();
   if (isRideOnMount()) JumpDownMount(false);
@@ -66,9 +66,10 @@ void UserPlayer::StopJump() {
   const glm::vec2 landing = getCurrPos();
   motion_.stop();
   endJump();
-  setTitlePoint(landing.x, landing.y, false);
+  ThingPlayer::setTitlePoint(landing.x, landing.y, false);  // no newer place: an attack in the air goes on
+  targetTilePoint = _currentPoint;
   if (!isOwn()) remountSoon();  // the own player may jump on
-  if (!isDead) SetAction(AnConst::Wait);
+  if (!isDead) goOn(plain);
 }
 
 void UserPlayer::endJump() {

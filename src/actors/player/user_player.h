@@ -157,6 +157,7 @@ class UserPlayer : public AnimalPlayer {
   void onMove() override;
   virtual void ResetShaderChangeHide(Node&) {}  // gets the body, the wing and the mount when they have come
 
+  bool walksOnDuring(const AttackVO& vo) const override;
   void remountSoon();  // after a jump, when its record has a mount
 
  private:

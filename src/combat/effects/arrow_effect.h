@@ -7,7 +7,7 @@ namespace client {
 class AttackVO;
 
 // A projectile. It flies from its owner to where its target stood, perhaps back again like a hook, and then has its
-// attack's targets hit.
+// attack's targets hit. Its model may come on the way, or never.
 class ArrowEffect : public BaseEffect {
  public:
   ArrowEffect(std::string eId, float move_speed);  // cells a second
@@ -18,6 +18,7 @@ class ArrowEffect : public BaseEffect {
   void begin() override;
   bool place(Node& node) override;
   void leave() override;
+  void bodyIsMissing() override {}
 
   void onFrameTimer();
   bool PullBackTheClaw();
@@ -25,6 +26,7 @@ class ArrowEffect : public BaseEffect {
 
   const float cellsPerTick_;
   LineGenerator line_;
+  glm::vec2 place_{0};
   bool pullBack_ = false;
 };
 

@@ -47,7 +47,7 @@ void BaseEffect::LoadComplete(TemplateAsset& asset) {
 }
 
 void BaseEffect::loadFailed() {
-  if (state_ == State::waitingToPlay) disposeObject();
+  if (state_ == State::waitingToPlay) bodyIsMissing();
 }
 
 // ---- a play
@@ -62,7 +62,7 @@ void BaseEffect::play(ThingPlayer* self, float scale, EffectTarget target, float
   addTime_ = add_time;
   state_ = State::waitingToPlay;
   begin();
-  if (isShell()) return disposeObject();
+  if (isShell()) return bodyIsMissing();
   if (avatar_ && state_ == State::waitingToPlay) show();
 }
 

@@ -55,6 +55,8 @@ class BaseEffect : public Shared {
   virtual void leave() {}                            // undoes `begin` and `place`, without calling anybody
   virtual void tellOwner(ThingPlayer& /*owner*/) {}  // the play has ended; the effect may be in use again by now
 
+  virtual void bodyIsMissing() { disposeObject(); }  // in a play
+
   virtual void loadBody();
   virtual void destroy();  // ends the effect for good, without telling anybody
 
