@@ -131,6 +131,7 @@ TEST_F(Effects, WithoutANodeAreNotUsedAgain) {
   playHit("a");
   effects().playBaseBuff({.id = 1, .src_id = 404});
   finishLoads();
+  effects().hideBaseBuff(1, "404");
   EXPECT_TRUE(effects().BufArr().empty());
   wolf(8)->dispose();
   ticks(3);

@@ -131,7 +131,6 @@ class RolePlayer : public UserPlayer, public IFollower {
 
  private:
   void showIfHidden();
-  void reloadDefaultModel();
 
   // A script that is called on the way may give another order or leave the world.
   bool isStill(int64_t order) const { return order == order_ && !gone(); }

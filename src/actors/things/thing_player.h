@@ -61,6 +61,8 @@ class ThingPlayer : public ModelWidget {
   float direction() const { return currDir_; }  // degrees
   virtual void setDirection(float direction);   // does nothing without a model
 
+  virtual void standOnGround();  // of a 3D scene that has come after the object
+
   glm::vec2 _currentPoint{0};
   static void setPoint(glm::vec2& member, glm::vec2 point);  // for the scripts, whose points may not be finite
 
@@ -115,6 +117,7 @@ class ThingPlayer : public ModelWidget {
 
   void OnLoad(TemplateAsset& asset) override;
   void OnError() override;
+  void loadAgain(const Missing& wanted) override;
   virtual bool IsCreateRootObject() const { return true; }
   virtual void CreateRoot();
   virtual void initBoxCollider();

@@ -7,7 +7,7 @@ namespace client {
 class AttackVO;
 
 // A projectile. It flies from its owner to where its target stood, perhaps back again like a hook, and then has its
-// attack's targets hit.
+// attack's targets hit, also while its model is still to come.
 class ArrowEffect : public BaseEffect {
  public:
   ArrowEffect(std::string eId, float move_speed);  // cells a second
