@@ -12,6 +12,7 @@
 #include "world/camera/camera_rig.h"
 
 using namespace client;
+using std::literals::operator""sv;
 
 namespace {
 
@@ -173,6 +174,62 @@ TEST_F(Attacks, HideTheBodyAndRush) {
   ticks(2);
   EXPECT_EQ(wolf.getCurrPos(), glm::vec2(21, 23));
   EXPECT_EQ(requests<Proto10400117>().at(0).target_id, 7);
+}
+
+TEST_F(Attacks, HitWhoeverIsStillThereWithOrWithoutAVisibleProjectile) {
+  const std::string skills =
+      R"(, "5": {"move_speed": 30, "effect_id": [1]}, "6": {"move_speed": 30, "effect_id": [404]},
+                                  "7": {"effect_id": [1]})";
+  setSkills({}, skills);
+  content[table("effect")] = R"({"1": {}, "404": {}})";
+  content[effect("fight/1")] = content[effect("spark")];
+  enter("hits = 0 function PlayerModel.Attacked() hits = hits + 1 end");
+  addMonster(7, start + glm::vec2(2, 0));
+  settle();
+  constexpr int64_t gone = 8;
+  for (bool isHidden : {false, true}) {
+    the<SettingData>().isShieldEffect = isHidden;
+    for (int skill : {5, 6, 7}) {
+      cast(7, skill, {gone, ownId});
+      ticks(toEnd + 5);
+      EXPECT_EQ(lua("local before = hits hits = 0 return before").as<int>(), 1) << skill << isHidden;
+    }
+  }
+}
+
+TEST_F(Attacks, WaitForTheirTurnUnlessTheyAreCancelled) {
+  enter();
+  addUser(7, near);
+  AnimalPlayer &first = addMonster(8, near), &second = addMonster(9, near);
+  settle();
+  for (bool isCancelled : {false, true}) {
+    cast(7, baseSkill, {8});
+    cast(7, bolt, {9});
+    push(Proto80400225{.mover_id = 7, .pixel_x = start.x, .pixel_y = start.y});
+    if (isCancelled) push(Proto80400113{.mover_id = 7, .skill_id = bolt});
+    ticks(toHit);
+    EXPECT_EQ(std::pair(clip(first), clip(second)), std::pair("injury"sv, "wait"sv));
+    ticks(toEnd);
+    EXPECT_EQ(clip(second), isCancelled ? "wait" : "injury");
+    ticks(2 * toEnd);
+  }
+}
+
+TEST_F(Attacks, StayUnseenWhenAnOlderCastEffectEnds) {
+  setSkills(R"(, "411100005": {"actionState": 2, "hide": 1, "actionEffect": "dive"})");
+  content[table("effect")] = R"({"dive": {"time": 30}})";
+  content[effect("fight/dive")] = content[effect("spark")];
+  enter();
+  const UserPlayer& guest = addUser(7, near);
+  settle();
+  const Proto80400201 dive{.fighter_id = 7, .skill_id = 411100005, .skill_pixel_x = near.x};
+  push(dive);
+  push(dive);
+  ticks(toEnd + 1);
+  EXPECT_FALSE(guest.model()->child("skin")->active());
+  ticks(30 - toEnd);
+  EXPECT_FALSE(guest.model()->child("skin")->active());
+  EXPECT_EQ(guest.currentPoint(), near) << "nor does it rush";
 }
 
 TEST_F(Attacks, MoveTheAttackerAndThoseWhoGiveWay) {

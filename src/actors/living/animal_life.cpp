@@ -140,7 +140,7 @@ void AnimalPlayer::dead() {
   if (std::exchange(isDead, true)) return;
   const auto self = share(this);
   if (boxCollider()) boxCollider()->setEnabled(false);
-  stopWalking();
+  makeWayFor(Beginning::death);
   setSelected(false);
   if (isDead && data() && data()->kind == AnKind::MONSTER) {
     constexpr int aSecond = 30;  // by then there is no hit, or it isn't shown
@@ -208,7 +208,8 @@ void AnimalPlayer::endDeadAnimation() {
   const AnData* living = anData();
   if (!living || living->deadType == DeadType::lateSmoke) return;
   if (living->kind == AnKind::MONSTER && actionType == AnConst::Dead) return PlayDeadSmoke();
-  SetAction(AnConst::Dead);
+  const bool isShownLater = living->kind == AnKind::MONSTER && !lastAttackedVo_;
+  isShownLater ? walkOrStand(plain) : SetAction(AnConst::Dead);
 }
 
 void AnimalPlayer::PlayDeadSmoke() {

@@ -37,7 +37,7 @@ void AnimalPlayer::setData(std::shared_ptr<ThingData> data) {
 
 void AnimalPlayer::initBody() {
   initShadow();
-  isShow_ = true;  // as a new model is
+  attack_.bodyIsNew();
   if (isDead || (anData() && anData()->hp < 1)) PlayDeadEffect();
 }
 
@@ -101,7 +101,8 @@ void AnimalPlayer::Unload() {
 
 void AnimalPlayer::tearDown() {
   setSelected(false);
-  endAttack();  // or its cast effect, which ends now, would have it rush
+  attack_.end(PresentAttack::End::unseen);  // or its cast effect, which ends now, would have it rush
+  attack_.dropQueued(PresentAttack::End::unseen);
   ThingPlayer::tearDown();
   if (owner) owner->RemoveFollower(*this);
   hitFlash_.end();

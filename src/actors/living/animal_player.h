@@ -1,11 +1,10 @@
 #pragma once
 #include "actors/living/hit_flash.h"
+#include "actors/living/motion.h"
+#include "actors/living/present_attack.h"
 #include "actors/living/speed.h"
+#include "actors/living/who_ends_what.h"
 #include "actors/things/thing_player.h"
-
-namespace engine {
-class Tween;
-}
 
 namespace client {
 
@@ -64,7 +63,7 @@ class AnimalPlayer : public ThingPlayer {
   Speed& speed() { return speed_; }
   void updateSpeed(double value);                  // a change during a jump counts from the landing on
   virtual float speedFactor() const { return 1; }  // the factor of its mount
-  bool isJumping() const { return isJumping_; }
+  bool isJumping() const { return motion_.isJumping; }
   void setJumping(bool isJumping);
 
   Path nextPointAry, walkingPath;
@@ -83,12 +82,13 @@ class AnimalPlayer : public ThingPlayer {
   virtual void playFightSound(const AnData& anData);
   void AttackPlayerShowTitle(const AttackVO& vo);
   void doAttacked(std::shared_ptr<AttackVO> vo);
-  void ShowAvatar(bool isShow);           // shows or hides the parts of its model
-  static void SetSkillIsAttacking();      // tells the scripts that the own player's skill is over …
-  static void SetSkillIsAttackingSoon();  // … in 6 ticks
+  void strike(const std::shared_ptr<AttackVO>& vo);  // `doAttacked`, and the camera shakes
+  static void SetSkillIsAttacking();                 // tells the scripts that the own player's skill is over …
+  static void SetSkillIsAttackingSoon();             // … in 6 ticks
   virtual bool CanBeAttacked();
   bool IsAttacking() const;
-  std::shared_ptr<AttackVO> attacking() const;  // the attack in its record, which is being played; or null
+  bool mayTakeOver(Beginning what) const;  // whether `what` may take the place of its present action
+  std::shared_ptr<AttackVO> attacking() const { return attack_.vo(); }
 
   // Called by the events of its animation clips.
   virtual void OnAttack();
@@ -115,10 +115,10 @@ class AnimalPlayer : public ThingPlayer {
   // An actor has one motion at a time, and whatever places it anew ends that. Except in a jump, it counts as being at
   // the target at once, and its root follows.
 
-  virtual void endMotion();                         // ends the motion and its action, at the target
-  void overtake();                                  // also cancels the rush at the end of the present cast effect
-  virtual void pull(glm::vec2 target, int action);  // the server has moved the actor
-  virtual void Rush(glm::vec2 target, int action);  // plays the rush, and tells the server
+  virtual void endMotion();       // ends the motion and its action, at the target
+  void overtake(Beginning what);  // makes way for it, also by cancelling the rush at the present cast effect's end
+  virtual void pull(glm::vec2 target, int action);                   // the server has moved the actor
+  virtual void Rush(glm::vec2 target, int action);                   // plays the rush, and tells the server
   virtual void PlayRushing(glm::vec2 pos, int action, float delay);  // `delay`: the seconds that it takes
   virtual void OnCompleteRushing();
   void CheckSkillForwardMove();  // moves the actor and its targets as the present attack says
@@ -130,7 +130,11 @@ class AnimalPlayer : public ThingPlayer {
   void forgetScripts() override;
   virtual void ShowNameAndShadow();  // all that is seen of a hidden actor without a model
 
-  void endAttack();  // ends the present attack, and drops the queued one
+  void makeWayFor(Beginning what);               // ends the walk and the motion that `what` ends
+  void goOn(Stance stance, bool force = false);  // something has ended: shows what still goes on, or stands
+  virtual bool walksOnDuring(const AttackVO&) const { return isPlainMonster(); }
+
+  bool isPlainMonster() const;  // and of no subclass
   bool isFighting() const;
   Stance stanceOnFoot() const { return isFighting() ? fightStance : plain; }
 
@@ -144,7 +148,8 @@ class AnimalPlayer : public ThingPlayer {
 
   bool isMove_ = false;
   glm::vec2 nextPoint_ = noPoint;
-  Ref<Tween> motion_;  // moves its root
+  Motion motion_;
+  PresentAttack attack_{*this};
   Callback<void(AnimalPlayer*)> onDestroyFun_;
 
  private:
@@ -155,18 +160,17 @@ class AnimalPlayer : public ThingPlayer {
 
   void playAttackAction(const AttackVO& vo);
   bool plays(const AttackVO& vo) const;
-  void standAfterAction();
+  void walkOrStand(Stance stance, bool force = false);
   void updateHp(const ProtoFightInfo& info);
   void PlayDeadEffect();
   void PlayDeadSmoke();
   void endDeadAnimation();
   glm::vec2 beatPosition();
-  Tween& slideTo(glm::vec2 point, float seconds);
+  void leaveFor(glm::vec2 point);
   ProtoIDCoord moveBySkill(const SkillMove& move, float direction);
 
   std::shared_ptr<AttackVO> lastAttackedVo_;
   HitFlash hitFlash_;
-  bool isShow_ = true;
   bool goneUpInSmoke_ = false;
 
   Ref<Sprite> shadow_;
@@ -174,8 +178,6 @@ class AnimalPlayer : public ThingPlayer {
 
   Speed speed_{*this};
   int mapValue_ = 0;
-  bool isJumping_ = false;
-  std::optional<double> speedAfterJump_;
 };
 
 void describe(Class<AnimalPlayer> c);

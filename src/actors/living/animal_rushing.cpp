@@ -1,10 +1,9 @@
 // How skills and deaths throw a living actor about.
-#include "actors/model/utils.h"
 #include "actors/own/player_connect.h"
 #include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "engine/log.h"
-#include "engine/tween/tweens.h"
+#include "engine/tween/tween.h"
 #include "messages/core/movement.h"
 #include "paths/map_data.h"
 #include "paths/map_util.h"
@@ -29,14 +28,14 @@ bool givesWay(const AnimalPlayer& animal) {
 // ---- their end
 
 void AnimalPlayer::endMotion() {
-  if (!motion_) return;
-  std::exchange(motion_, nullptr)->kill();
+  if (motion_.kind() == Motion::none) return;
+  motion_.stop();
   if (isMove_) walkEnd();  // it has lost its path to the motion
   placeRoot(_currentPoint);
 }
 
-void AnimalPlayer::overtake() {
-  endMotion();
+void AnimalPlayer::overtake(Beginning what) {
+  makeWayFor(what);
   const auto vo = attacking();
   if (vo && vo->hide == AttackVO::rushesUnseen) OnSpecialEventCall();
 }
@@ -44,7 +43,7 @@ void AnimalPlayer::overtake() {
 // ---- rushes
 
 void AnimalPlayer::pull(glm::vec2 target, int action) {
-  overtake();
+  overtake(Beginning::pull);
   isDead ? setTitlePoint(target.x, target.y, true) : PlayRushing(target, action, 0.05f);
 }
 
@@ -60,18 +59,16 @@ void AnimalPlayer::PlayRushing(glm::vec2 pos, int, float delay) {
   if (!data()) return;
   if (!MathUtil::isFinite(pos)) return logError("An actor can't rush to ({}, {})", pos.x, pos.y);
   if (!avatar()) return setTitlePoint(pos.x, pos.y, true);
-  slideTo(pos, delay).whenComplete(Callback<void()>::to<&AnimalPlayer::OnCompleteRushing>(this));
+  leaveFor(pos);
+  motion_.rushTo(pos, *avatar(), delay, Callback<void()>::to<&AnimalPlayer::OnCompleteRushing>(this));
 }
 
-Tween& AnimalPlayer::slideTo(glm::vec2 point, float seconds) {
+void AnimalPlayer::leaveFor(glm::vec2 point) {
   if (isJumping()) endMotion();
-  if (motion_) motion_->kill();  // a longer one would end last, at its own target
   data()->px = point.x;
   data()->py = point.y;
   targetTilePoint = _currentPoint = point;
   stopWalking();
-  motion_ = &the<Tweens>().move(*avatar(), Utils::GetGround({point.x, avatar()->position().y, point.y}), seconds);
-  return *motion_;
 }
 
 // ---- what a skill does to places
@@ -96,7 +93,8 @@ ProtoIDCoord AnimalPlayer::moveBySkill(const SkillMove& move, float direction) {
   if (actionType == AnConst::Rush) endMotion();  // or nothing would end its action
   glm::vec2 point = currentPoint() + MathUtil::getRotate({move.distance, 0}, direction);
   if (!the<MapData>().isWalk(point)) point = MapUtil::getNearestPoint(currentPoint(), point);
-  slideTo(point, move.duration).after(move.delay).with(Ease::linear);
+  leaveFor(point);
+  motion_.slideTo(point, *avatar(), move.duration).after(move.delay).with(Ease::linear);
   return {.id = data()->roleId, .pixel_x = point.x, .pixel_y = point.y};
 }
 

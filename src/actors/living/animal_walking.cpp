@@ -25,9 +25,12 @@ glm::vec2 takeFirst(AnimalPlayer::Path& path) {
 
 void AnimalPlayer::walking(const Path& paths) {
   if (isDead) return stopMove();
-  endMotion();
+  makeWayFor(Beginning::walk);
   walkingPath = paths;
-  if (!isMove_) beginWalk();
+  if (!isMove_) return beginWalk();
+  // It has attacked or flinched on its way.
+  const bool isBusy = !mayTakeOver(Beginning::nothing);
+  if (isBusy && mayTakeOver(Beginning::walk)) walkOrStand(plain);
 }
 
 // A monster first goes to the end of its leg.
@@ -62,7 +65,7 @@ void AnimalPlayer::walkEnd() {
 void AnimalPlayer::stopMove() {
   isMove_ = false;
   stopWalking();
-  if (!isDead) SetAction(AnConst::Wait, 1, true);
+  goOn(plain, true);
 }
 
 void AnimalPlayer::stopWalking() { changePath(); }
@@ -139,14 +142,14 @@ bool AnimalPlayer::takeNextPoint() {
 
 void AnimalPlayer::setPosition(glm::vec2 point) {
   if (!MathUtil::isFinite(point)) return logError("An actor can't stand at ({}, {})", point.x, point.y);
-  if (motion_) endMotion();  // or the body would go on without it
+  if (motion_.kind() != Motion::none) endMotion();  // or the body would go on without it
   placeRoot(point);
   _currentPoint = point;
 }
 
 void AnimalPlayer::setTitlePoint(float px, float py, bool isStopMove) {
   const bool isOwnMotion = !isStopMove && the<GlobalVar>().player.get() == this;  // of which it has told the server
-  if (!isOwnMotion) overtake();
+  if (!isOwnMotion) overtake(isStopMove ? Beginning::placement : Beginning::push);
   ThingPlayer::setTitlePoint(px, py, isStopMove);
   targetTilePoint = _currentPoint;
   if (isStopMove && (model() || isMove_)) return stopMove();
@@ -154,16 +157,16 @@ void AnimalPlayer::setTitlePoint(float px, float py, bool isStopMove) {
 }
 
 void AnimalPlayer::updateSpeed(double value) {
-  if (isJumping_) {
-    speedAfterJump_ = value;
+  if (motion_.isJumping) {
+    motion_.speedAfterJump = value;
   } else {
     speed_.setTimeSpeed(value);
   }
 }
 
 void AnimalPlayer::setJumping(bool isJumping) {
-  isJumping_ = isJumping;
-  if (!isJumping && speedAfterJump_) updateSpeed(*std::exchange(speedAfterJump_, {}));
+  motion_.isJumping = isJumping;
+  if (!isJumping && motion_.speedAfterJump) updateSpeed(*std::exchange(motion_.speedAfterJump, {}));
 }
 
 }  // namespace client

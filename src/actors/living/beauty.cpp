@@ -18,12 +18,6 @@ void Beauty::standBy() {
   UpdateInView();
 }
 
-void Beauty::attack(std::shared_ptr<AttackVO> vo) {
-  isMove_ = false;
-  stopWalking();
-  AnimalPlayer::attack(std::move(vo));
-}
-
 void Beauty::updateDisplayName(const std::string&) {
   if (!owner || !owner->data()) return;
   const ThingData& master = *owner->data();

@@ -8,7 +8,6 @@ namespace client {
 class Beauty : public AnimalPlayer, public IFollower {
  public:
   void standBy();  // puts it where its record says, facing as its owner does
-  void attack(std::shared_ptr<AttackVO> vo) override;
 
   void updateDisplayName(const std::string&) override;  // the name is made from its owner's
   void TitleRotationChange(const glm::quat&) override {}

@@ -67,6 +67,7 @@ void Pet::standBy() {
   if (!owner) return;
   constexpr float distanceFromMaster = 1;
   walkingPath.clear();
+  isToFollow_ = false;
   inView = true;
   setDirection(owner->direction());
   setTitlePoint(owner->currentPoint().x - distanceFromMaster, owner->currentPoint().y, true);
@@ -85,12 +86,37 @@ bool Pet::takePath(const Path& ownersPath) {
 void Pet::onTargetMoved(AnimalPlayer&) {
   if (!owner || !takePath(owner->walkingPath)) return;
   pathArr_.back().x += 1;  // it stops beside its owner
+  followSoon();
+}
+
+void Pet::followSoon() {
+  isToFollow_ = true;
+  followIfFree();
+}
+
+void Pet::followIfFree() {
+  if (!isToFollow_ || !mayTakeOver(Beginning::nothing)) return;
+  isToFollow_ = false;
+  setOff();
+}
+
+void Pet::setOff() {
   if (avatar()) walking(pathArr_);
 }
 
+void Pet::frameScript() {
+  followIfFree();
+  AnimalPlayer::frameScript();
+}
+
+// It goes the rest of its way afterwards.
 void Pet::attack(std::shared_ptr<AttackVO> vo) {
-  isMove_ = false;
-  stopWalking();
+  if (hasNext() || isPoint(nextPoint_)) {
+    pathArr_ = {nextPoint_};
+    pathArr_.insert(pathArr_.end(), nextPointAry.begin(), nextPointAry.end());
+    pathArr_.insert(pathArr_.end(), walkingPath.begin(), walkingPath.end());
+    isToFollow_ = true;
+  }
   AnimalPlayer::attack(std::move(vo));
 }
 
@@ -116,6 +142,10 @@ void MyPet::onTargetMoved(AnimalPlayer&) {
   auto& global = the<GlobalVar>();
   if (!owner || !global.canPetMove || !takePath(global.playerWalkingPath)) return;
   global.canPetMove = false;  // it takes each report once
+  followSoon();
+}
+
+void MyPet::setOff() {
   walking(pathArr_);
   moveToServer(pathArr_);
 }

@@ -12,6 +12,7 @@ class Pet : public AnimalPlayer, public IFollower {
   void standBy();  // puts it beside its owner
   void onTargetMoved(AnimalPlayer& leader) override;
   void attack(std::shared_ptr<AttackVO> vo) override;
+  void frameScript() override;
 
   void initTitle() override;
   void updateDisplayName(const std::string&) override;  // from its record, 10 ticks later
@@ -26,6 +27,8 @@ class Pet : public AnimalPlayer, public IFollower {
   void initBoxCollider() override {}
   void tearDown() override;
 
+  void followSoon();  // along `pathArr_`: at once, or after its attack
+  virtual void setOff();
   float distanceToOwner() const;
   bool takePath(const Path& ownersPath);  // puts its own path into `pathArr_`; false while the pet is near enough
 
@@ -34,7 +37,9 @@ class Pet : public AnimalPlayer, public IFollower {
  private:
   void loadEffect();
   void fillPlate();
+  void followIfFree();
 
+  bool isToFollow_ = false;
   Ref<PetTitleAndName> titleAndname_;
 };
 
@@ -47,6 +52,7 @@ class MyPet : public Pet {
   void OnLoad(TemplateAsset& asset) override;
   void ShowNameAndShadow() override;
   void tearDown() override;
+  void setOff() override;
 
  private:
   void watchDistance();

@@ -60,13 +60,6 @@ void RolePlayer::attack(std::shared_ptr<AttackVO> vo) {
   FightPlay::timeScaleEffect(*vo);
 }
 
-void RolePlayer::OnAttack() {
-  const auto vo = attacking();
-  if (!vo) return;
-  FightPlay::shakeEffect(*vo);
-  doAttacked(vo);
-}
-
 void RolePlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {
   const Json pull = vo->cameraPullArgs;
   UserPlayer::PlayAttackEffect(vo);

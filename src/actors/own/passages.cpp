@@ -72,7 +72,7 @@ bool RolePlayer::checkJump() {
   if (!landing) return false;
 
   constexpr int64_t lastStep = 4;  // for which there is an action: a longer chain repeats it
-  const int64_t step = jump->jumpStep != 0 ? jump->jumpStep : int64_t(jumpStep) + 1;
+  const int64_t step = jump->jumpStep != 0 ? jump->jumpStep : int64_t(jumpStep()) + 1;
   lastJumpId_ = jump->roleId;
   PlayerConnect::sPlayerJump(int(jump->roleId), int(std::clamp<int64_t>(step, 1, lastStep)), *landing);
   return true;
@@ -82,7 +82,7 @@ void RolePlayer::StopJump() {
   UserPlayer::StopJump();
   AppFacade::Instance().SendNotification(NotiConst::S_PLAYER_JUMP_OVER, _currentPoint);
   if (checkJump() || gone()) return;
-  jumpStep = 0;
+  motion_.jumpStep = 0;
   remountSoon();
   the<WorldMapUtil>().continueRoute();
 }

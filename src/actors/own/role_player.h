@@ -100,7 +100,6 @@ class RolePlayer : public UserPlayer, public IFollower {
   void PlayRushing(glm::vec2 pos, int action, float delay) override;
   void attack(std::shared_ptr<AttackVO> vo) override;
   void attacked(std::shared_ptr<AttackVO> vo) override;
-  void OnAttack() override;
   void PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) override;
   void playFightSound(const AnData& anData) override;
   bool CanBeAttacked() override { return false; }

@@ -35,7 +35,7 @@ void RolePlayer::moveTo(glm::vec2 end) {
 void RolePlayer::walking(const Path& paths) {
   if (paths.empty()) return endWalk(false);
   if (isHeldByAttack() || !data() || isDead || isJumping()) return;
-  endMotion();
+  makeWayFor(Beginning::walk);
   walkingPath = paths;
   sharesPath_ = true;
   reports_.pathChanged();

@@ -58,8 +58,7 @@ void UserPlayer::changeFightState(bool isForce) {
 void UserPlayer::startMove() {
   isMove_ = true;
   UpdateSpoor(false);
-  const bool spins = isXuanZhuan_ && IsAttacking();
-  if (actionType != AnConst::Walk && !spins) SetAction(AnConst::Walk, plain, true);
+  if (actionType != AnConst::Walk && mayTakeOver(Beginning::walk)) SetAction(AnConst::Walk, plain, true);
 }
 
 void UserPlayer::onMove() {
@@ -76,8 +75,7 @@ void UserPlayer::stopMove() {
   }
   UpdateSpoor(false);
   if (data() && data()->kind != AnKind::USER && Joystick::isLocation()) return;  // the stick's next walk follows
-  const bool isBusy = IsAttacking() || (motion_ && showsRush());
-  if (!isDead && !isBusy) SetAction(AnConst::Wait, plain, true);
+  if (!isDead) goOn(plain, true);
 }
 
 void UserPlayer::SetStone(bool isStone) {

@@ -30,9 +30,8 @@ bool isFrameRateLow() { return the<GlobalVar>().fps < the<GlobalVar>().LESS_FPS;
 void UserPlayer::attack(std::shared_ptr<AttackVO> vo) {
   if (isRideOnMount()) JumpDownMount(true);
   const bool isSpin = vo->skillId == spinSkill;
-  if (!isSpin) stopWalking();
-  if (!isSpin && !attacking()) isXuanZhuan_ = false;  // another action has ended the spin before its time
-  if (!isXuanZhuan_) {
+  if (!isSpin && !attacking()) attack_.isSpin = false;  // another action has ended the spin before its time
+  if (!attack_.isSpin) {
     AnimalPlayer::attack(vo);
   } else if (!isSpin) {
     return dropAttack();
@@ -44,6 +43,8 @@ void UserPlayer::attack(std::shared_ptr<AttackVO> vo) {
   if (isSpin && attacker && attacker->isActive() && !isFrameRateLow()) OnAttack();
 }
 
+bool UserPlayer::walksOnDuring(const AttackVO& vo) const { return vo.skillId == spinSkill; }
+
 // A spin goes on instead.
 void UserPlayer::dropAttack() {
   nextAttackVO = nullptr;
@@ -54,11 +55,11 @@ void UserPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {
   if (isMove()) stopMove();
   if (vo->skillId == rushSkill) PlayRushing(vo->targetPoint, noAction, 0.5f);
   if (vo->skillId == spinSkill) {
-    isXuanZhuan_ = true;
+    attack_.isSpin = true;
     FrameTimerManager::getTimer("default").add(4, 1, Tick::to<&UserPlayer::CheckXuanZhuanTime>(this));
   }
   if (vo->isShielded()) {
-    shieldedCast_ = vo;
+    attack_.unseenCast = vo;
     return;
   }
 
@@ -75,35 +76,35 @@ void UserPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {
   EffectTarget target;
   if (vo->effect_target_pos && vo->targetPlayer) target.point = vo->targetPlayer->currentPoint();
   the<EffectManager>().playActionEffect(vo->attackPlayer.get(), effectId, vo->add_time, 0, target);
-  if (vo->hide == AttackVO::rushesUnseen) ShowAvatar(false);
+  if (vo->hide == AttackVO::rushesUnseen) attack_.showBody(false);
 }
 
 void UserPlayer::OnExitAnimation() {
-  const auto cast = std::exchange(shieldedCast_, {}).lock();
+  const auto cast = std::exchange(attack_.unseenCast, {}).lock();
   if (cast && cast == attacking() && !isDead) OnFinishPlayAttackEffect();
   AnimalPlayer::OnExitAnimation();
 }
 
 void UserPlayer::CheckXuanZhuanTime() {
   constexpr int spinAction = 10002;
-  if (std::exchange(isXuanZhuan_, false) && actionType == spinAction) WalkOrStand();
+  if (std::exchange(attack_.isSpin, false) && actionType == spinAction) WalkOrStand();
 }
 
 void UserPlayer::endUnseenAction() {
-  isXuanZhuan_ = false;
+  attack_.isSpin = false;
   AnimalPlayer::endUnseenAction();
 }
 
 void UserPlayer::cancelSkill(int skillId, int flag) {
-  if (!attacking() || attacking()->skillId == skillId) isXuanZhuan_ = false;
-  if (flag == 1) endAttackEffect();
+  if (nextAttackVO && nextAttackVO->skillId == skillId) return attack_.dropQueued(PresentAttack::End::cancelled);
+  if (attacking() && attacking()->skillId != skillId) return;
+  if (flag == 1) endAttackEffect();  // at whose end an unseen attacker still rushes
+  attack_.end(PresentAttack::End::cancelled);
   if (isDead) {
     actionType = AnConst::Dead;
     return;
   }
   if (nextAttackVO) return attack(nextAttackVO);
-  if (attacking() && attacking()->skillId != skillId) return;
-  if (anData()) anData()->attacking = nullptr;
   if (isOwn()) SetSkillIsAttackingSoon();
   WalkOrStand();
 }
@@ -139,8 +140,9 @@ void UserPlayer::PlayRushing(glm::vec2 pos, int action, float delay) {
 }
 
 void UserPlayer::OnCompleteRushing() {
-  if (nextAttackVO && !isDead) return attack(nextAttackVO);
-  if (isOwn()) SetSkillIsAttacking();
+  const bool isFree = showsRush() || mayTakeOver(Beginning::nothing);
+  if (isFree && nextAttackVO && !isDead) return attack(nextAttackVO);
+  if (isFree && isOwn()) SetSkillIsAttacking();
   if (showsRush()) SetAction(AnConst::Wait, stanceOnFoot());
 }
 
@@ -166,7 +168,7 @@ void UserPlayer::fightUpdate(const ProtoFightInfo& info) {
 void UserPlayer::dead() {
   if (std::exchange(isDead, true)) return;
   petrification_.ControlAnimator(true);
-  stopWalking();
+  makeWayFor(Beginning::death);
   if (boxCollider()) boxCollider()->setEnabled(false);
   if (data()) the<TeachControl>().RemoveEffect(data()->roleId);
   endAttackEffect();

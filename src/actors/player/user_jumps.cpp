@@ -1,13 +1,10 @@
 // How a player jumps from a jump point.
-#include <array>
-
-#include "actors/model/utils.h"
 #include "actors/player/user_player.h"
 #include "core/global_var.h"
 #include "core/tables/config_manager.h"
 #include "core/timers/timer_jobs.h"
 #include "engine/log.h"
-#include "engine/tween/tweens.h"
+#include "engine/scenes/node.h"
 #include "paths/math_util.h"
 #include "records/things/an_const.h"
 #include "records/things/sc_data.h"
@@ -16,8 +13,6 @@
 
 namespace client {
 namespace {
-
-constexpr std::array secondsOfJumpStep{1.0f, 0.77f, 1.2f, 1.87f};
 
 std::shared_ptr<ScData> jumpPointOf(int64_t id) {
   const ThingContainer* scene = the<GlobalVar>().thingContainer.get();
@@ -31,12 +26,12 @@ std::shared_ptr<ScData> jumpPointOf(int64_t id) {
 }  // namespace
 
 void UserPlayer::PlayJump(int64_t jumpId, int step, glm::vec2 end, bool showAction) {
-  if (step < 1 || step > std::ssize(secondsOfJumpStep)) return;
+  if (!Motion::isJumpStep(step)) return;
   if (!MathUtil::isFinite(end)) return logError("A player can't jump to ({}, {})", end.x, end.y);
   if (!avatar()) return setTitlePoint(end.x, end.y, true);
   const glm::vec3 from = avatar()->position();
-  if (landing_) landing_ = currentPoint();  // the next jump goes on from this one
-  endMotion();
+  if (motion_.kind() == Motion::jump) motion_.target = currentPoint();  // the next jump goes on from this one
+  makeWayFor(Beginning::jump);
   setJumping(true);
   stopMove();
   if (isRideOnMount()) JumpDownMount(false);
@@ -45,13 +40,8 @@ void UserPlayer::PlayJump(int64_t jumpId, int step, glm::vec2 end, bool showActi
   if (!avatar()) return;
 
   const auto point = jumpPointOf(jumpId);
-  const glm::vec3 to = Utils::GetGround({end.x, from.y, end.y});
-  const glm::vec3 apex = (from + to) / 2.0f - glm::vec3(0, point ? point->height : 1, 0);
-  motion_ = &the<Tweens>()
-                 .moveAlong(*avatar(), {from, apex, to}, secondsOfJumpStep[step - 1])
-                 .whenComplete(Callback<void()>::to<&UserPlayer::StopJump>(this));
-  landing_ = end;
-  jumpStep = step;
+  avatar()->setPosition(from);
+  motion_.jumpTo(end, *avatar(), step, point ? point->height : 1, Callback<void()>::to<&UserPlayer::StopJump>(this));
   setDirection(MathUtil::getDirectionByPoint(currentPoint(), end));
   playJumpEffects(step, point && point->landings().isList());
 }
@@ -74,26 +64,27 @@ void UserPlayer::playJumpEffects(int step, bool hasSeveralTargets) {
 void UserPlayer::StopJump() {
   if (!avatar()) return;
   const glm::vec2 landing = getCurrPos();
-  if (motion_) std::exchange(motion_, nullptr)->kill();
+  motion_.stop();
   endJump();
-  setTitlePoint(landing.x, landing.y, false);
+  ThingPlayer::setTitlePoint(landing.x, landing.y, false);  // no newer place: an attack in the air goes on
+  targetTilePoint = _currentPoint;
   if (!isOwn()) remountSoon();  // the own player may jump on
-  if (!isDead) SetAction(AnConst::Wait);
+  if (!isDead) goOn(plain);
 }
 
 void UserPlayer::endJump() {
-  landing_.reset();
   setJumping(false);
   if (usData()) HideEffect(usData()->jumpFxPath());
 }
 
 // A jump that is broken off counts as having led to its end.
 void UserPlayer::endMotion() {
-  if (!motion_ && !landing_) return;
-  const bool isShown = landing_ ? actionType == AnConst::Jump : showsRush();
-  if (landing_) {
-    _currentPoint = *landing_;
-    jumpStep = 0;
+  const Motion::Kind kind = motion_.kind();
+  if (kind == Motion::none) return;
+  const bool isShown = kind == Motion::jump ? actionType == AnConst::Jump : showsRush();
+  if (kind == Motion::jump) {
+    _currentPoint = motion_.target;
+    motion_.jumpStep = 0;
     endJump();
     remountSoon();
   }

@@ -124,7 +124,6 @@ void UserPlayer::tearDown() {
   if (data() && global.player && the<PlayerData>().isRole(data()->shadowTargetId)) the<PlayerData>().shadowId = 0;
   if (data() && data()->roleId == global.lastAttackSelfId) global.lastAttackSelfId = 0;
   setJumping(false);  // the jump ends with the root
-  isXuanZhuan_ = false;
   AnimalPlayer::tearDown();
   releaseFollowers();
 }

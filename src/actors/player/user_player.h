@@ -2,10 +2,6 @@
 #include "actors/living/animal_player.h"
 #include "actors/player/petrification.h"
 
-namespace engine {
-class Tween;
-}
-
 namespace client {
 
 class Beauty;
@@ -52,7 +48,7 @@ class UserPlayer : public AnimalPlayer {
   void endMotion() override;
   void endUnseenAction() override;
 
-  int jumpStep = 0;  // the step of the last jump
+  int jumpStep() const { return motion_.jumpStep; }  // of the last jump
 
   // ---- skills and death (user_fighting.cpp)
 
@@ -66,7 +62,7 @@ class UserPlayer : public AnimalPlayer {
   void OnCompleteRushing() override;
   void fightUpdate(const ProtoFightInfo& info) override;
   void dead() override;
-  bool CanAttack() const { return !isXuanZhuan_; }
+  bool CanAttack() const { return !attack_.isSpin; }
   bool CanBeAttacked() override;
   int GetCurrentPointValue() const;  // the walk flag of its cell
 
@@ -161,9 +157,8 @@ class UserPlayer : public AnimalPlayer {
   void onMove() override;
   virtual void ResetShaderChangeHide(Node&) {}  // gets the body, the wing and the mount when they have come
 
+  bool walksOnDuring(const AttackVO& vo) const override;
   void remountSoon();  // after a jump, when its record has a mount
-
-  bool isXuanZhuan_ = false;  // whether the spin skill runs
 
  private:
   friend void describe(Class<UserPlayer> c);
@@ -212,8 +207,6 @@ class UserPlayer : public AnimalPlayer {
     bool titleTakenOff = false;
   } plate_;
   Petrification petrification_{*this};
-  std::optional<glm::vec2> landing_;      // where the present jump leads
-  std::weak_ptr<AttackVO> shieldedCast_;  // an attack without its cast effect: the clip's end replaces that effect's
 };
 
 void describe(Class<UserPlayer> c);

@@ -107,7 +107,7 @@ void UserPlayer::RefreshMountState(const std::optional<std::string>& lastMountId
     speed().updateSpeed();
   }
   liftPlate();
-  if (!IsAttacking() && !isDead) SetAction(isMove() ? AnConst::Walk : AnConst::Wait);
+  if (!isDead) goOn(plain);
   UserModel::RefreshMountState(this, isRideOnMount(), lastMountId);
 }
 

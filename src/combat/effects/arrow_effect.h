@@ -7,7 +7,7 @@ namespace client {
 class AttackVO;
 
 // A projectile. It flies from its owner to where its target stood, perhaps back again like a hook, and then has its
-// attack's targets hit, also while its model is still to come.
+// attack's targets hit. Its model may come on the way, or never.
 class ArrowEffect : public BaseEffect {
  public:
   ArrowEffect(std::string eId, float move_speed);  // cells a second
@@ -25,6 +25,7 @@ class ArrowEffect : public BaseEffect {
 
   const float cellsPerTick_;
   LineGenerator line_;
+  glm::vec2 place_{0};
   bool pullBack_ = false;
 };
 

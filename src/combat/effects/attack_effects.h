@@ -18,6 +18,8 @@ class ActionEffect : public BaseEffect {
   bool place(Node& node) override;
   void tellOwner(ThingPlayer& owner) override;
   Node* parent() const;
+
+  std::weak_ptr<AttackVO> attack_;  // its owner's when it began: it speaks for no other
 };
 
 // The cast of a skill, as its owner's `attackEffect`.

@@ -40,27 +40,25 @@ void forEachShownBuff(const ThingPlayer& carrier, auto visit) {
 // ---- attacks
 
 void EffectManager::PlayEffect(const std::shared_ptr<AttackVO>& vo) {
+  const bool isLightning = vo->skillId == LightningLinkEffect::skillId;
+  if (vo->isFire && !isLightning) return playProjectile(vo);
   if (vo->isShielded()) return;
-  if (vo->skillId == LightningLinkEffect::skillId) {
-    const auto lightning = std::make_shared<LightningLinkEffect>();
-    effectObjects_.push_back(lightning);
-    lightning->PlayEffect(vo);
-  } else if (vo->isFire) {
-    playProjectile(vo);
-  } else {
-    playCast(vo);
-  }
+  if (!isLightning) return playCast(vo);
+  const auto lightning = std::make_shared<LightningLinkEffect>();
+  effectObjects_.push_back(lightning);
+  lightning->PlayEffect(vo);
 }
 
 void EffectManager::playAll(const std::shared_ptr<AttackVO>& vo, int t) {
-  if (!vo || vo->isShielded()) return;
-  if ((t & SkillConst::HIT) && !vo->injury_effect.empty()) {
+  if (!vo) return;
+  const bool isSeen = !vo->isShielded();
+  if (isSeen && (t & SkillConst::HIT) && !vo->injury_effect.empty()) {
     createHitEffect(vo->injury_effect, 1).play(vo->attackPlayer.get(), vo->effect_scale, {.thing = vo->targetPlayer});
     const ThingData* attacker = vo->attackPlayer ? vo->attackPlayer->data().get() : nullptr;
     if (attacker && attacker->kind == AnKind::PLAYER) AudioUtil::injury(*vo);
   }
   if (vo->effect_id == 0) return;
-  if (t & SkillConst::TARGET) playCast(vo);
+  if (isSeen && (t & SkillConst::TARGET)) playCast(vo);
   if (t & SkillConst::ARROW) playProjectile(vo);
 }
 

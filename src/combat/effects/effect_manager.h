@@ -17,7 +17,8 @@ class EffectObject;
 // kind and id for the next user, across scenes, until the world ends.
 class EffectManager {
  public:
-  // ---- attacks. The player's settings can hide what `PlayEffect` and `playAll` show.
+  // ---- attacks. The player's settings can hide what `PlayEffect` and `playAll` show; a hidden projectile flies
+  // unseen.
 
   void PlayEffect(const std::shared_ptr<AttackVO>& vo);      // the cast or projectile of a wing skill
   void playAll(const std::shared_ptr<AttackVO>& vo, int t);  // `t`: any of SkillConst::HIT, TARGET and ARROW

@@ -15,8 +15,7 @@ struct FightPlay {
 
   // Adds the actors, and what the skill's row says. False when the attack can't be played.
   static bool fillSkillData(AttackVO& vo);
-  // Lets all targets of the attack react, unless `target`, the main one, is null.
-  static void playAttacked(std::shared_ptr<AttackVO> vo, const AnimalPlayer* target);
+  static void playAttacked(std::shared_ptr<AttackVO> vo);  // lets all targets that are still there react
   static void playOtherAttack(std::shared_ptr<AttackVO> vo);
 
   static void shakeEffect(const AttackVO& vo);

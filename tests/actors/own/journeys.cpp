@@ -183,7 +183,7 @@ TEST_F(Journeys, AChainOfJumpsLands) {
       jumps,
       "201: step 1 to 31,7; 202: step 2 to 35,7; 203: step 3 to 39,7; 204: step 4 to 43,7; 205: step 4 to 47,7; ");
   EXPECT_EQ(notes(), "31;35;39;43;47;");
-  EXPECT_EQ(player().jumpStep, 0);
+  EXPECT_EQ(player().jumpStep(), 0);
 
   putAt(start);
   walk(at(0, 10));
