@@ -140,6 +140,17 @@ TEST_F(Effects, WithoutANodeAreNotUsedAgain) {
   EXPECT_EQ(shown("a").size(), 1u);
 }
 
+TEST_F(Effects, OnTheGroundGoWithTheirScene) {
+  addEffects({"5"});
+  enter();
+  effects().playBaseBuff({.id = 1, .src_id = 5});
+  finishLoads();
+  EXPECT_EQ(shown("5").size(), 1u);
+  changeScene(sceneId);
+  arrive();
+  EXPECT_TRUE(shown("5").empty());
+}
+
 TEST_F(Effects, ShowTheModelThatTheirRowNames) {
   content[table("effect")] = R"({"a": {"loopTo": "b"}, "b": {"loopTo": "c"}})";
   addEffects({"b", "c"});

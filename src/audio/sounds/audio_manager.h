@@ -104,7 +104,7 @@ class AudioManager : public OneOfAKind {
   std::vector<std::weak_ptr<AudioVo>> wanted_;  // being loaded; the loader holds them
   // Music and ambient sounds whose files were missing: the end of the background update may have brought them.
   std::vector<std::shared_ptr<AudioVo>> missing_;
-  std::string missedMusic_;                     // asked for while all was muted
+  std::string missedMusic_;  // asked for while all was muted
 };
 
 void describe(Class<AudioManager> c);

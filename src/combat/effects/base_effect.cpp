@@ -69,7 +69,7 @@ void BaseEffect::play(ThingPlayer* self, float scale, EffectTarget target, float
   addTime_ = add_time;
   state_ = State::waitingToPlay;
   begin();
-  if (isShell()) return bodyIsMissing();
+  if (isShell()) return loadFailed();
   if (avatar_ && state_ == State::waitingToPlay) show();
 }
 
