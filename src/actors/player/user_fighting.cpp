@@ -44,7 +44,7 @@ void UserPlayer::attack(std::shared_ptr<AttackVO> vo) {
   if (isSpin && attacker && attacker->isActive() && !isFrameRateLow()) OnAttack();
 }
 
-// A spin goes on instead.
+// For another skill during a spin: the spin goes on, and the skill is not shown.
 void UserPlayer::dropAttack() {
   nextAttackVO = nullptr;
   if (showsRush()) WalkOrStand();
