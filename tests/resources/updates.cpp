@@ -209,6 +209,17 @@ TEST_F(Updates, FetchAgainWhatIsDamagedOnTheWayOrOnTheDisk) {
   EXPECT_EQ(update(true), Texts{"ui/font/plain.ab"});
 }
 
+TEST_F(Updates, TakeNoWebPageForAFileThatIsNoPackage) {
+  const std::string list = game.served + "/all_android.data", stored = game.client + "/downloaded/vhResources/news.txt";
+  writeFile(game.served + "/news.txt", "more");
+  writeFile(list, gzip(gunzip(readFile(list), 10'000) + "news.txt,2,4,2,1\n"));
+  server.misbehave("/vhResources/news.txt", {webPage, webPage, webPage});
+  UpdatingClient(game.client, server.url()).logIn();
+  EXPECT_FALSE(fs::exists(stored));
+  UpdatingClient(game.client, server.url()).logIn();
+  EXPECT_EQ(readFile(stored), "more");
+}
+
 // Runs an update in a process of its own, and kills that soon after a request. False when the update was quicker.
 bool killUpdate(const Game& game, int request) {
   pid_t process = fork();
