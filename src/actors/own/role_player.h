@@ -29,7 +29,7 @@ class RolePlayer : public UserPlayer, public IFollower {
     VIEW,
     SCENE,
     NPC_TALK,
-    HOOK,  // a tap on the ground in auto-battle
+    HOOK,  // a tap on the ground in auto-battle, or the end of a route to a boss
     JUPM,  // a tap on a scene effect
     ACTIVITY_THING,
     RUSH,

@@ -55,7 +55,7 @@ class ThingPlayer : public ModelWidget {
 
   // ---- where it is
 
-  virtual void setTitlePoint(float px, float py, bool isStopMove);  // puts the object there at once
+  virtual void setTitlePoint(float px, float py, bool isStopMove);  // puts it there at once; no title is involved
   glm::vec2 currentPoint() const { return _currentPoint; }
   glm::vec2 getCurrPos() const;                 // the root's: it may still be on its way to `currentPoint`
   float direction() const { return currDir_; }  // degrees
@@ -81,7 +81,7 @@ class ThingPlayer : public ModelWidget {
 
   bool inView = false;
 
-  // ---- title, life bar and countdown (thing_title.cpp)
+  // ---- title, life bar and countdown (thing_title.cpp). The title is the name over the object's head.
 
   static Label& addNameLabel(Node& parent);  // an empty label, in the style of all names in the scene
   virtual void initTitle();
