@@ -224,10 +224,11 @@ TEST_F(Attacks, StayUnseenWhenAnOlderCastEffectEnds) {
   settle();
   const Proto80400201 dive{.fighter_id = 7, .skill_id = 411100005, .skill_pixel_x = near.x};
   push(dive);
+  finishLoads();
   push(dive);
   ticks(toEnd + 1);
   EXPECT_FALSE(guest.model()->child("skin")->active());
-  ticks(30 - toEnd);
+  ticks(33 - toEnd);
   EXPECT_FALSE(guest.model()->child("skin")->active());
   EXPECT_EQ(guest.currentPoint(), near) << "nor does it rush";
 }

@@ -117,6 +117,11 @@ ModelEffect* ModelWidget::GetEffect(const std::string& effectName) const {
   return found == effects_.end() ? nullptr : found->second.get();
 }
 
+bool ModelWidget::isHiddenEffect(const Node& part) const {
+  return std::ranges::any_of(
+      effects_, [&](const auto& entry) { return entry.second->model() == &part && !entry.second->isActive(); });
+}
+
 void ModelWidget::HideEffect(const std::string& effectName) {
   if (ModelEffect* effect = GetEffect(effectName)) effect->SetActive(false);
 }
