@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <exception>
 #include <filesystem>
 #include <string_view>
@@ -8,10 +9,11 @@
 #include "packing/release.h"
 
 int main(int count, char** arguments) {
-  if (count != 3) {
+  const bool asksForHelp = std::count(arguments + 1, arguments + count, std::string_view("--help")) > 0;
+  if (asksForHelp || count != 3) {
     fmt::print(
         "pack GAME FOLDER    writes the next release of a game into the folder that its resource server offers\n");
-    return count == 2 && std::string_view(arguments[1]) == "--help" ? 0 : 2;
+    return asksForHelp ? 0 : 2;
   }
   engine::Services services;
   try {

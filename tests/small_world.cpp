@@ -9,10 +9,12 @@
 #include "core/global_var.h"
 #include "core/timers/time_manager.h"
 #include "engine/files/files.h"
+#include "engine/frame/arrivals.h"
 #include "engine/frame/input.h"
 #include "engine/frame/time.h"
 #include "engine/scenes/node_template.h"
 #include "engine/space/camera.h"
+#include "engine/urls/url_transport.h"
 #include "engine/values/json.h"
 #include "messages/core/movement.h"
 #include "net/msg_util.h"
@@ -20,6 +22,7 @@
 #include "paths/map_data.h"
 #include "records/things/player_data.h"
 #include "resources/resource_manager.h"
+#include "tests/answer_from_disk.h"
 #include "tests/client_start.h"
 #include "tests/run_script.h"
 #include "tests/sample_folder.h"
@@ -81,6 +84,7 @@ std::shared_ptr<Data> living(int kind, int64_t id, glm::vec2 point, std::string 
 }  // namespace
 
 SmallWorld::SmallWorld() : map(30, std::string(30, '.')) {
+  the<UrlTransport>().script = answerFromDisk;
   listAllScriptClasses();  // templates need them too
   role = living<RoleData>(AnKind::PLAYER, ownId, start, "Hero");
   role->sceneId = sceneId;
@@ -169,6 +173,8 @@ void SmallWorld::install(const std::string& script) {
 }
 
 void SmallWorld::connect() {
+  // Ten seconds of game time take milliseconds, in which the server's thread need not answer: that is no silence.
+  the<Arrivals>().add([] { NetworkManager::Instance().forgetHeartbeat(); });
   NetworkManager::Instance().SendConnect("127.0.0.1", server.port());
   waitUntil([&] { return server.visits() > 0; });
 }

@@ -32,7 +32,7 @@ struct GameServer::Parts {
 
   asio::io_context context{1};
   tcp::acceptor acceptor;
-  asio::steady_timer nextRound{context};
+  asio::steady_timer nextRound{context}, nextVisit{context};
   std::optional<GameRules> rules;
   GameServerFault fault = GameServerFault::none;
   std::set<std::shared_ptr<Session>> sessions;
@@ -157,7 +157,10 @@ const std::map<int32_t, void (GameServer::Session::*)()> GameServer::Session::an
 
 void GameServer::Parts::accept() {
   acceptor.async_accept([this](std::error_code error, tcp::socket socket) {
-    if (error) return;
+    if (error) {  // too many files are open, as a rule
+      nextVisit.expires_after(lateness);
+      return nextVisit.async_wait([this](std::error_code) { accept(); });
+    }
     ++visits;
     socket.set_option(tcp::no_delay(true), error);
     (*sessions.insert(std::make_shared<Session>(*this, std::move(socket))).first)->read();

@@ -1,6 +1,7 @@
 #include "core/core_classes.h"
 
 #include "core/application/game_manager.h"
+#include "core/application/key_borad.h"
 #include "core/environment/platform_utility.h"
 #include "core/environment/resource_common.h"
 #include "core/environment/resource_type.h"
@@ -23,7 +24,7 @@ void addCoreClasses() {
   auto& classes = the<Classes>();
   classes.add<GameManager, GlobalVar, Util>();
   classes.add<ResourceCommon, ResourceType, RuntimeEnvironment, PlatformUtility>();
-  classes.add<BehaviourDelegate, LuaLooper, LuaUtil, UIRefRoot, WinParam>();
+  classes.add<BehaviourDelegate, KeyBorad, LuaLooper, LuaUtil, UIRefRoot, WinParam>();
   classes.add<ConfigManager, ToolIconUtil, FilterText>();
 }
 

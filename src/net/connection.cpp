@@ -33,19 +33,20 @@ void Connection::connect(const std::string& server, int port) {
   if (isConnect()) return;
   connectState = ConnectState::Connecting;
   the<SDKInfo>().isIPv4 = server_.find(':') == std::string::npos;
-  socket_ = std::make_unique<TcpSocket>(server_, port_);
+  attempt_ = std::make_unique<TcpSocket>(server_, port_);
   if (PlatformUtility::IsIPhone()) return;  // each step looks how the attempt goes
-  std::error_code outcome = socket_->connect(manager_.patience);
+  std::error_code outcome = attempt_->connect(manager_.patience);
   endAttempt(outcome == std::errc::operation_in_progress ? std::make_error_code(std::errc::timed_out) : outcome);
 }
 
 void Connection::endAttempt(std::error_code failure) {
+  std::unique_ptr<TcpSocket> socket = std::move(attempt_);
   if (failure) {
     logWarning("{} can't connect to {}, port {}: {}", connerctionName, server_, port_, failure.message());
-    socket_.reset();
     attemptFailed_ = true;
     return OnDisconnect(DisconnectCode::noConnect);
   }
+  socket_ = std::move(socket);
   connectState = ConnectState::Connected;
   isNew_ = true;
   reconnectCount_ = serialNumber_ = 0;
@@ -57,6 +58,7 @@ void Connection::reconnect() {
 }
 
 void Connection::close() {
+  attempt_.reset();
   socket_.reset();
   buffer_.clear();
   attemptFailed_ = isNew_ = false;
@@ -79,8 +81,8 @@ void Connection::OnDisconnect(int errorCode) {
 // ---- what arrives
 
 void Connection::onBagTimer() {
-  if (socket_ && !isConnect()) {
-    std::error_code outcome = socket_->connect({});
+  if (attempt_) {
+    std::error_code outcome = attempt_->connect({});
     if (outcome != std::errc::operation_in_progress) endAttempt(outcome);
   }
   if (!isConnect()) return;

@@ -31,7 +31,7 @@ class Connection : public Object {
   void connect(const std::string& server = {}, int port = 0);
   void reconnect();  // after an attempt that failed
   void close();
-  bool isConnect() const { return socket_ && socket_->isConnected(); }
+  bool isConnect() const { return socket_ != nullptr; }
 
   void sendMsg(BaseCmd request) { sendMessage(request.typeId, {}); }
   template <ProtoStruct T>
@@ -57,7 +57,8 @@ class Connection : public Object {
   NetworkManager& manager_;
   std::string server_;
   int port_ = 0;
-  std::unique_ptr<TcpSocket> socket_;  // while it connects or is connected
+  std::unique_ptr<TcpSocket> attempt_;  // while it connects
+  std::unique_ptr<TcpSocket> socket_;   // while it is connected
   bool attemptFailed_ = false;
   bool isNew_ = false;        // connected, and nobody has been told yet
   int reconnectCount_ = 0;    // how often it was lost since it last connected

@@ -67,8 +67,6 @@ std::error_code TcpSocket::connect(Patience patience) {
   return parts_->wait(*parts_->connect, Time::now() + patience, std::errc::operation_in_progress);
 }
 
-bool TcpSocket::isConnected() const { return *parts_->connect == std::error_code(); }
-
 size_t TcpSocket::receive(std::span<char> room, std::error_code& error) {
   size_t ready = parts_->socket.available(error);
   if (error || ready == 0) return 0;

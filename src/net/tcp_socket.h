@@ -19,7 +19,6 @@ class TcpSocket {
 
   // Lets the attempt go on for no longer than `patience`. Returns how it ended, or operation_in_progress.
   std::error_code connect(Patience patience);
-  bool isConnected() const;
 
   // Takes what has arrived, as far as there is room. A server that has hung up gives nothing, and no error.
   size_t receive(std::span<char> room, std::error_code& error);

@@ -64,7 +64,7 @@ TEST_F(CenterServerTest, APurchaseGoesItsChannelsWay) {
     std::string order, pay;
   } cases[] = {
       {nosdk, "", ""},
-      {tolvan, "", "10 gold s1 http://" + server.address() + "/lumo/api/pay_callback.php?r=9kit"},
+      {tolvan, "", "10 gold-coins s1 http://" + server.address() + "/lumo/api/pay_callback.php?r=9kit"},
       {wr, "", "10 7 元 30 s1|5"},
       {sorvik, "", "s1|5 10"},
       {brenmoor, "ours" + order, "10 s1|5 order1"},
@@ -80,7 +80,7 @@ TEST_F(CenterServerTest, APurchaseGoesItsChannelsWay) {
        "10 s1|5 signed order6"},
       {kwb, "acc" + order, "10 s1|5 order7 7 100"},
   };
-  the<Localization>().texts = {{"100211", "gold"}};
+  the<Localization>().texts = {{"100211", "gold coins"}};
   for (auto& each : cases) {
     platform = each.type;
     Purchase::Pay(105, 0);
@@ -112,13 +112,27 @@ TEST_F(CenterServerTest, NobodyPaysWithoutAnOrder) {
   EXPECT_EQ(told(), "");
 }
 
-TEST_F(CenterServerTest, NoOrderIsPaidTwice) {
+TEST_F(CenterServerTest, AnOpenOrderIsPaidOnceForEachTimeThatThePlayerBuys) {
   platform = SDKPlatformType::vh2468;
-  Purchase::Pay(0, 12);
-  Purchase::Pay(0, 12);
-  waitUntil([&] { return !story.empty(); });
-  passFrames(3);
-  EXPECT_EQ(told(), "Pay(\"12 s1|5 order1\") ");
+  server.answerOrders(R"({"orderId": "1"})");
+  auto buy = [&](std::initializer_list<int> prices) {
+    the<Log>().clear();
+    for (int price : prices) Purchase::Pay(0, price);
+    waitUntil([&] {
+      return the<Log>().count("请求订单号返回:") + the<Log>().count("is being paid already") == prices.size();
+    });
+    return told();
+  };
+  const std::string paid = "Pay(\"12 s1|5 1\") ";
+  EXPECT_EQ(buy({12, 12}), paid) << "two taps";
+  EXPECT_EQ(buy({12}), paid) << "the player had closed the payment dialog";
+
+  bool isBusy = true;
+  the<PhoneHost>().answer = [&, answer = the<PhoneHost>().answer](const std::string& method, const auto& argument) {
+    if (std::exchange(isBusy, false)) throw std::runtime_error("busy");
+    return answer(method, argument);
+  };
+  EXPECT_EQ(buy({12, 12}), paid) << "the phone was busy at the first answer";
 }
 
 TEST_F(CenterServerTest, TakesOneSignedUploadAtATime) {

@@ -89,7 +89,7 @@ TEST_F(PhoneBridge, TellsEachChannelOfTheRoleInItsOwnForm) {
     EXPECT_EQ(told(), "UpdatePlayerInfo(\"" + text + "\") ");
   }
 
-  the<Localization>().texts = {{"19", "nobody"}, {"105310", "none"}};
+  the<Localization>().texts = {{"19", "nobody"}, {"105310", "no one"}};
   role.setNickname("nobody");
   role.factionVo->name = "";
   environment.serverName = "Sea";
@@ -97,7 +97,7 @@ TEST_F(PhoneBridge, TellsEachChannelOfTheRoleInItsOwnForm) {
   environment.market = 1760003;
   bridge.IsCreateRole = true;
   bridge.UpdatePlayerInfo();
-  const std::string text = "(\"9007199254740993 none 30 3 Sea 500 2 none May-4\") ";
+  const std::string text = "(\"9007199254740993 no-one 30 3 Sea 500 2 no-one May-4\") ";
   EXPECT_EQ(told(), "UpdatePlayerInfo" + text) << "this market does not want to know of new roles";
   environment.market = 5;
   bridge.UpdatePlayerInfo();
@@ -212,6 +212,7 @@ TEST_F(PhoneBridge, SpeechBecomesAMessage) {
     EXPECT_EQ(bridge.chatVo != nullptr, each.notifications.find("105147") != std::string::npos)
         << "kept for the next try";
   }
+  EXPECT_EQ(the<Log>().failures, 0u) << "some phones keep no recording";
 }
 
 TEST_F(PhoneBridge, SavesWhatTheScreenShows) {
@@ -273,7 +274,7 @@ TEST_F(PhoneBridge, ServesTheScripts) {
     bridge:Login()
     bridge:Login('')
     bridge:CallSDKInterface('Buy', 10 / 2)
-    bridge:CallSDKInterface('Buy', '5')
+    SDKInterface.CallSDKInterface('Buy', '5')
     bridge:ShieldPush(true)
     SDKInterface.IsCreateRole = not bridge:IsNeedShowCenter()
   )");

@@ -8,10 +8,12 @@
 #include "engine/packages/assets.h"
 #include "engine/scenes/template_asset.h"
 #include "engine/script/script_log.h"
+#include "engine/urls/url_transport.h"
 #include "packing/content_packer.h"
 #include "program/stand_in_phone.h"
 #include "resources/resource_manager.h"
 #include "sample_folder.h"
+#include "tests/answer_from_disk.h"
 #include "tests/run_script.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
@@ -29,6 +31,7 @@ TEST(SampleWindows, AnswerTapsAndLeaveNothingBehind) {
   the<Application>().packageStore = folder.path();
   the<Application>().dataFolder = sampleFolder;
   the<Assets>().inBackground = false;
+  the<UrlTransport>().script = answerFromDisk;
   packContent(sampleFolder / "content", folder / "vhResources");
   listScriptClasses();
   listCommands();

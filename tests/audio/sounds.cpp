@@ -176,7 +176,20 @@ TEST_F(Sounds, TheSwitchesSilenceTheirKindAlsoInTheNextScene) {
       play("1", true);
       manager.playSceneSound("1");
     }
+    arrive();
+    setSwitches(true, true);
+    pass(12);
+    EXPECT_FLOAT_EQ(heard(music), 0.5f);
+    EXPECT_FLOAT_EQ(heard(ambient), 0.5f);
   }
+}
+
+TEST_F(Sounds, MusicThatIsOffAtFirstStartsWhenItIsSwitchedOn) {
+  setSwitches(false, true);
+  pass(1);
+  setSwitches(true, true);
+  pass(6);
+  EXPECT_FLOAT_EQ(heard(music), 0.5f);
 }
 
 TEST_F(Sounds, SwitchedOffAndOnWithinASecondTheyComeBack) {
@@ -187,6 +200,46 @@ TEST_F(Sounds, SwitchedOffAndOnWithinASecondTheyComeBack) {
   pass(2);
   EXPECT_FLOAT_EQ(heard(music), 0.5f);
   EXPECT_FLOAT_EQ(heard(ambient), 0.5f);
+}
+
+TEST_F(Sounds, MusicThatIsSwitchedOffStaysSilent) {
+  const std::pair<const char*, std::function<void()>> events[] = {
+      {"switched on for a moment", [&] { setSwitches(true, true), setSwitches(false, true); }},
+      {"switched off during a voice", [&] { setSwitches(true, true), pass(6), speak(1), setSwitches(false, true); }},
+      {"all switched off during a voice",
+       [&] { setSwitches(true, true), pass(6), speak(1), setSwitches(false, false); }},
+      {"all switched off before it",
+       [&] { setSwitches(true, true), pass(6), setSwitches(false, false), pass(1.5), speak(1); }},
+      {"and again",
+       [&] { setSwitches(true, true), pass(6), setSwitches(false, false), pass(1.5), setSwitches(false, true); }},
+  };
+  enterScene();
+  setSwitches(false, true);
+  pass(10);
+  for (auto& [what, happens] : events) {
+    happens();
+    pass(2.5);
+    for (int second = 0; second < 15; ++second) {
+      EXPECT_EQ(heard(music), 0) << what << " " << second;
+      pass(1);
+    }
+  }
+}
+
+TEST_F(Sounds, ALoopingEffectHoldsDownOnlyWhatIsQuieter) {
+  settings.musicVolume = 0;
+  enterScene();
+  manager.playSoundEffect("other", 3, true);  // in place of the music
+  arrive();
+  pass(3);
+  EXPECT_FLOAT_EQ(heard(music), 0.5f);
+  EXPECT_FLOAT_EQ(heard(ambient), 0.4f);
+  play("window");
+  pass(1.5);
+  EXPECT_FLOAT_EQ(heard(music), 0.25f);
+  pass(15);
+  EXPECT_FLOAT_EQ(heard(music), 0.5f);
+  EXPECT_FLOAT_EQ(heard(ambient), 0.4f);
 }
 
 TEST_F(Sounds, AllElseStaysMutedUntilAVoiceEnds) {

@@ -112,6 +112,9 @@ TEST_F(Voices, SkippedDamagedAndHugeOnesDoNotPlay) {
   receive(5, gzip(std::string((8 << 20) + 1, '\xFF')));
   EXPECT_EQ(the<Log>().count("can't be played"), 2u);
   EXPECT_FALSE(the<AudioManager>().isPlayingVioce);
+  the<AppFacade>().tellScripts = [](std::string_view, const Value& voice, const Value&, const Value&) {
+    voice.as<std::shared_ptr<VoiceMsgVO>>()->vcontent.reset();
+  };
   run("LuaUtil.PlayVoice(nil) LuaUtil.PlayVoice(chatMsgData.voiceDic['1']) assert(AudioManager.isPlayingVioce)");
 }
 

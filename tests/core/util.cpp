@@ -4,12 +4,15 @@
 
 #include <set>
 
-#include "core/application/key_borad.h"
+#include "core/core_classes.h"
 #include "core/pool_manager.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
+#include "engine/log.h"
 #include "engine/random.h"
+#include "engine/scenes/node_template.h"
 #include "engine/scenes/scenes.h"
+#include "engine/values/json.h"
 #include "tests/stepping.h"
 #include "tests/temporary_folder.h"
 
@@ -97,8 +100,14 @@ TEST(Util, FindsAndReplacesNodesAndComponents) {
   window.addChild();
   Util::ClearChild(&window);
   EXPECT_TRUE(window.children().empty());
-  window.add<KeyBorad>();
-  EXPECT_EQ(window.get<KeyBorad>(), nullptr);
+}
+
+TEST(KeyBorad, LeavesTheTemplatesThatHaveIt) {
+  Stepped stepped;
+  addCoreClasses();
+  Node& node = NodeTemplate::from(Json::parse(R"({"components": [{"class": "KeyBorad"}]})")).make();
+  EXPECT_TRUE(node.components().empty());
+  EXPECT_EQ(the<Log>().lines().size(), 0u);
 }
 
 TEST(PoolManager, KeepsLivingComponentsOnceEach) {

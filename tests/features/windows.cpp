@@ -22,6 +22,7 @@ using FeatureWindows = FeatureWorld;
 
 TEST_F(FeatureWindows, AWeddingWishIsWrittenAndSent) {
   content[table("role")] = content[table("subRole")] = "curse";
+  content[table("lang")] += "107924 = A hint that is longer than any wish\n";
   enter();
   openWindow("EditWishWindow", 0, 77);
   notes();
@@ -42,9 +43,17 @@ TEST_F(FeatureWindows, AWeddingWishIsWrittenAndSent) {
 }
 
 TEST_F(FeatureWindows, AnOathIsSwornOrRefused) {
+  content[table("lang")] += "110701 = With {0}?\n";
   enter();
+  auto partner = std::make_shared<TeamMemVo>();
+  partner->id = 8;
+  partner->name = "[ff0000][b]Wu";
+  role->teamVo->mems = {partner};
   auto answer = [&](const char* word) {
-    DataUtils::getMainUIGo()->addChild("oath").add<SwornConfirmPanel>();
+    Node& oath = DataUtils::getMainUIGo()->addChild("oath");
+    oath.add<SwornConfirmPanel>();
+    passFrames(2);
+    EXPECT_EQ(oath.getBelow<Label>().at(0)->text(), "With Wu?");
     touch(word);
     EXPECT_FALSE(SwornConfirmPanel::instance());
     return sent();

@@ -292,6 +292,9 @@ TEST_F(ConnectionsTest, ComeAboutInTheirOwnTimeOnIos) {
   manager.Reconnect();
   EXPECT_EQ(manager.GetConnectionCount(), 0);
   EXPECT_TRUE(hears("OnConnect MainConnection;"));
+
+  for (const char* name : {"", "Chat", "Scene"}) manager.SendConnect("127.0.0.1", server.port(), name);
+  EXPECT_TRUE(hears("OnConnect MainConnection;OnConnect Chat;OnConnect Scene;"));
 }
 
 TEST_F(ConnectionsTest, ShowTheirTrafficToWhoeverListens) {

@@ -176,6 +176,11 @@ TEST(Release, ReachesTheGameOnEachPlatform) {
   EXPECT_EQ(filesBelow(game.folder.path(), game.data), files);
 }
 
+TEST(Release, ExplainsItselfInsteadOfPackingIntoAnOption) {
+  GameWithUpdates game;
+  Process("pack", {game.game, "--help"}).expectEnd(0, {"pack GAME FOLDER"});
+}
+
 TEST(Release, GivesItsNumberOnlyToWhatHasChanged) {
   GameWithUpdates game;
   game.write("content/Prefab/old.prefab", "{}");

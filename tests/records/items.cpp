@@ -51,6 +51,8 @@ TEST_F(Items, AreWhatTheTableSays) {
 TEST_F(Items, ShareTheirEffectsWithTheTable) {
   lua.run("MoreUtil.PackVo('130').efffects.path = 'fire'");
   EXPECT_EQ(ToolUtil::table()["130"]["effects"]["path"].text(), "fire");
+  lua.run("it, mine = EquipVO.New(), {HolySoldierVO.New()} it.proList, it.efffects = mine, mine[1]");
+  EXPECT_EQ(lua.tell("it.proList == mine, it.efffects == mine[1]"), "true true");
 }
 
 TEST_F(Items, HaveAPackAndAColoredName) {

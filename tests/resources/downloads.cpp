@@ -34,7 +34,7 @@ struct Downloads : testing::Test {
   void setWaits(std::chrono::milliseconds afterFailure, std::chrono::milliseconds timeout) {
     for (auto* kind : {&the<DownloadKinds>().files, &the<DownloadKinds>().partialCopies}) {
       kind->waitAfterFailure = afterFailure;
-      kind->timeout = timeout;
+      kind->answerTimeout = kind->readTimeout = timeout;
     }
   }
   static std::string makeContent(unsigned seed) {
@@ -163,6 +163,16 @@ TEST_F(Downloads, GoOnWithAPartialCopy) {
   downloader.ContinueDownload();
   EXPECT_TRUE(result());
   EXPECT_EQ(readFile(target), content);
+}
+
+TEST_F(Downloads, OfCodeWaitForTheAnswerButNotForEachByte) {
+  the<DownloadKinds>() = {};
+  the<DownloadKinds>().partialCopies.answerTimeout = 50ms;
+  server.bytesPerSecond = int(content.size()) * 5;  // in pieces, with 100 ms before each
+  HttpDownloader downloader;
+  downloader.DownLoad(url, target, completion);
+  EXPECT_TRUE(result());
+  EXPECT_EQ(ranges(), std::vector{whole});
 }
 
 TEST_F(Downloads, StopAtOnceInEveryState) {

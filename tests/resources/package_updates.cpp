@@ -16,7 +16,11 @@ namespace {
 struct PackageUpdates : testing::Test {
   PackageUpdates() {
     for (const char* size : {"Big", "Small"}) {
-      writePackage(folder / "server/vhResources/_Package/" + size + "/vhkx_nosdk_5.apk", {{"code", size}});
+      const std::string package = folder / "server/vhResources/_Package/" + size + "/vhkx_nosdk_5.apk";
+      writePackage(package, {{"code", size}});
+      std::string bytes = readFile(package);
+      bytes[10] ^= 1;  // the time of the first file, which stands once more in the directory
+      writeFile(package, bytes);
     }
   }
   // What happens when the server has this version of the installation, and the player agrees to everything.
@@ -25,11 +29,13 @@ struct PackageUpdates : testing::Test {
     UpdatingClient client(folder / "client", server.url());
     std::string trace;
     auto installs = [&](const std::string& file) { trace += "installs " + file + " "; };
-    auto opensMarket = [&] {
-      trace += "market";
-      the<Application>().quit();
+    auto opens = [&](const char* store) {
+      return [&trace, store] {
+        trace += store;
+        the<Application>().quit();
+      };
     };
-    the<PackageShop>() = {opensMarket, installs};
+    the<PackageShop>() = {opens("market"), opens("app store"), installs};
     the<RuntimeEnvironment>().market = 5;
     setScriptTexts(
         {{"System.Main", "function Main() end"}, {"lang", ""}, {"errorCode", ""}, {"toolIcon", ""}, {"common", "{}"}});
@@ -43,8 +49,7 @@ struct PackageUpdates : testing::Test {
       for (auto requests = server.requests(); seen < requests.size(); ++seen) trace += requests[seen] + " ";
       if (the<Application>().quitting) return trace;
       trace += "asks ";
-      // The button for the phone's store does nothing on this one.
-      client.press(the<Application>().platform == Platform::ios ? "clickNoCallBack" : "callback");
+      client.press();
     }
   }
 
@@ -56,7 +61,7 @@ struct PackageUpdates : testing::Test {
 TEST_F(PackageUpdates, ComeFromThePhonesStoreOrTheServer) {
   const std::string installs = "installs vhkx_nosdk_5.apk ", small = "/vhResources/_Package/Small/vhkx_nosdk_5.apk ",
                     big = "/vhResources/_Package/Big/vhkx_nosdk_5.apk ";
-  EXPECT_EQ(run(2, [] { the<Application>().platform = Platform::ios; }), "asks ");
+  EXPECT_EQ(run(2, [] { the<Application>().platform = Platform::ios; }), "asks app store");
   EXPECT_EQ(run(2, [] { the<RuntimeEnvironment>().market = 100004; }), "asks market");
   EXPECT_EQ(run(2), installs + small);
   EXPECT_EQ(run(2), installs) << "it lies there";

@@ -2,6 +2,7 @@
 #include "engine/device/application.h"
 #include "engine/frame/input.h"
 #include "engine/packages/assets.h"
+#include "engine/scenes/node_copy.h"
 #include "engine/scenes/node_template.h"
 #include "engine/stage/animator.h"
 #include "engine/stage/particle_system.h"
@@ -16,6 +17,7 @@
 #include "ui/buttons/custom_inlay_button.h"
 #include "ui/buttons/tab_button.h"
 #include "ui/skin/style.h"
+#include "ui/texts/text_input.h"
 #include "ui/ui_create.h"
 
 using namespace client;
@@ -147,6 +149,60 @@ TEST_F(Buttons, CheckBoxesGrowWithTheirPictures) {
   EXPECT_EQ(collider.size, glm::vec3(56.25f, 47.25f, 1));
 }
 
+TEST_F(Buttons, CheckBoxesOfAGroupAreTickedWhoeverListensFirst) {
+  for (bool isGrouped : {true, false}) {
+    CheckBox& box = UICreate::createCheckBox(stage.root, "sound", 0, 0);
+    if (isGrouped) box.setGroupName("g");
+    bool heard = false, told = false;
+    EventListener::of(box.node()).click += [&](Node* node) { heard = node->get<Toggle>()->value(); };
+    box.onSelect = [&](CheckBox*, bool selected) { told = selected; };
+    passFrames(2);
+    stage.tap(box.node());
+    EXPECT_TRUE(box.Selected() && heard && told) << isGrouped;
+    box.node().destroyNow();
+  }
+}
+
+TEST_F(Buttons, LookDisabledAlsoWhenTheyAreChosen) {
+  Button& ok = button();
+  TabButton& tab = UICreate::createTabButton(stage.root, "bag", 300, 0, 100, 40);
+  ok.setEnable(false);
+  tab.setEnable(false);
+  passFrames(2);
+  const std::string skins[] = {ok.GetBackground()->spriteName(), tab.background()->spriteName()};
+  ok.setSelected(true);
+  tab.setSelected(true);
+  EXPECT_EQ(ok.GetBackground()->spriteName(), skins[0]);
+  EXPECT_EQ(tab.background()->spriteName(), skins[1]);
+}
+
+// Rows of a list are copies of one that may have been shown before.
+TEST_F(Buttons, AndInputsBuildTheirPartsAnewInACopy) {
+  Node& row = stage.root.addChild("row");
+  Button& ok = button();
+  ok.node().setParent(&row);
+  UICreate::createCheckBox(row, "sound", 200, 0).setSelected(true);
+  UICreate::createTabButton(row, "bag", -200, 0, 100, 40);
+  UICreate::createInput(row, -400, 0, 100, 40);
+  passFrames(2);
+  ok.ShowTips(true, 0, 0);
+  ok.ShowTips(false, 0, 0);
+  ok.node().addChild("mine");
+  Node& copy = copyOf(row);
+  EXPECT_EQ(copy.child("mybutton/label")->get<Label>()->text(), "OK") << "at once, as it was there in the original";
+  passFrames(2);
+  for (auto& widget : row.children()) {
+    Node& copied = *copy.child(widget->name);
+    EXPECT_EQ(copied.children().size(), widget->children().size()) << widget->name;
+    EXPECT_EQ(copied.components().size(), widget->components().size()) << widget->name;
+  }
+  row.setActive(false);
+  Node& box = *copy.child("mycheckbox");
+  EXPECT_EQ(box.child("Checkmark")->get<Sprite>()->alpha(), 1);
+  stage.tap(box);
+  EXPECT_EQ(box.child("Checkmark")->get<Sprite>()->alpha(), 0);
+}
+
 TEST_F(Buttons, ShowATipsMarkOnce) {
   Button& ok = button();
   ok.ShowTips(true, 10, 10);
@@ -201,6 +257,20 @@ TEST_F(PictureButtons, CanBeStoredSwitchedOn) {
   passFrames(2);
   stage.tap(more);
   EXPECT_EQ(more.get<Sprite>()->spriteName(), "red");
+}
+
+TEST_F(PictureButtons, CanBeStoredDisabledAndGray) {
+  the<Classes>().add<CustomInlayButton>();
+  Node& more = NodeTemplate::from(Json::parse(R"({"layer": 5, "components": [{"class": "CustomInlayButton",
+    "normalUrl": "red", "initState": "disable", "initText": "go", "_isGray": true}]})"))
+                   .make(&stage.root);
+  auto& button = *more.get<CustomInlayButton>();
+  button.atlas = &stage.atlas;
+  passFrames(2);
+  EXPECT_TRUE(button.isGray());
+  EXPECT_TRUE(more.get<BoxCollider>()->enabled());
+  button.ShowTips(true);
+  EXPECT_GT(more.child("textlabel")->get<Label>()->depth(), more.child("tipsSprite")->get<Sprite>()->depth());
 }
 
 TEST_F(PictureButtons, AndAllOthersAreHeardWhenTheirClickEndsThem) {

@@ -1,4 +1,5 @@
 #include "engine/frame/input.h"
+#include "engine/scenes/node_copy.h"
 #include "engine/ui/lists/drag_forwarder.h"
 #include "engine/ui/lists/scroll_view.h"
 #include "kit_stage.h"
@@ -45,6 +46,15 @@ TEST_F(Arc, ATapTurnsAChildToTheMiddle) {
     EXPECT_NEAR(last.position().y, 200, 0.01);
     view.node().destroyNow();
   }
+}
+
+TEST_F(Arc, AChildThatIsSelectedBeforeTheStartLiesInTheMiddle) {
+  auto& view = arc(5, ArcScrollView::Clockwise);
+  Node& copy = copyOf(view.node());  // which hasn't started yet
+  auto& other = *copy.get<ArcScrollView>();
+  other.setSelectedIndex(4);
+  passFrames(2);
+  EXPECT_NEAR(copy.child("4")->position().x, 0, 0.01);
 }
 
 TEST_F(Arc, ADragSelectsWhatComesToRestInTheMiddle) {

@@ -51,7 +51,7 @@ TEST_F(Widgets, TypedTextStaysWhenTheSizeChanges) {
   TextInput& input = UICreate::createInput(stage.root, -200, 0, 200, 40);
   input.maxBytes = 5;
   passFrames(2);
-  EXPECT_EQ(input.GetLabel()->width(), 194);
+  EXPECT_EQ(input.GetLabel()->width(), 188);
   EXPECT_EQ(input.GetLabel()->height(), 33);
   stage.tap(input.node());
   the<Input>().type("ab中文");

@@ -107,7 +107,8 @@ TEST_F(Windows, WithoutABackgroundCatchTouchesToo) {
   };
   ModuleConfig::getInstance().addWindow<Plain>("plain");
   menu("plain");
-  for (glm::vec2 place : {glm::vec2(568, 320), glm::vec2(20, 20)}) {
+  // The middle, a lower right corner of the window, and a place above its upper left one.
+  for (glm::vec2 place : {glm::vec2(568, 320), glm::vec2(568 + 290, 320 - 190), glm::vec2(568 - 310, 320 + 210)}) {
     EXPECT_TRUE(window("plain"));
     the<Input>().touch(Touch::began, place);
     the<Input>().touch(Touch::lifted, place);

@@ -100,7 +100,7 @@ using Hud = SmallWorld;
 TEST_F(Hud, AlertShowsTheAttackerUntilTheSceneChanges) {
   enter();
   const Ref<AttackedAlert> alert = &the<Scenes>().make().add<AttackedAlert>();
-  alert->setData({.attack_name = "Rogue", .attack_id = 8, .attack_career = 3});
+  alert->setData({.attack_name = "[ff0000][b]Rogue", .attack_id = 8, .attack_career = 3});
   ticks(100);
   ASSERT_EQ(AttackedAlert::instance(), alert.get());
   EXPECT_EQ(alert->node().getBelow<Sprite>().at(0)->spriteName(), "ui_common_headicon_3");

@@ -6,12 +6,16 @@
 #include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/scenes/template_asset.h"
+#include "engine/values/json_value.h"
 #include "records/items/equip_vo.h"
 
 namespace client {
 namespace {
 
 constexpr int careerWithPair = 3;
+
+// From the item's row or from a script, which may have set anything.
+Json effectRow(const EquipVO& equip) { return equip.efffects.to<Json>().value_or(Json()); }
 
 }  // namespace
 
@@ -68,9 +72,8 @@ void UserWeapon::Unload() {
 // ---- its effect
 
 void UserWeapon::showEffectOf(std::shared_ptr<EquipVO> equip) {
-  if (!equip || equip->efffects.entries().empty() || equip->luckValue < intIn(equip->efffects["open"][0])) {
-    return UnloadEffects();
-  }
+  const Json row = equip ? effectRow(*equip) : Json();
+  if (row.entries().empty() || equip->luckValue < intIn(row["open"][0])) return UnloadEffects();
   const auto previous = std::exchange(equip_, equip);
   const int previousLuck = std::exchange(shownLuck_, equip->luckValue);
   if (previous && previous->id == equip->id && !effects().empty()) {
@@ -81,7 +84,7 @@ void UserWeapon::showEffectOf(std::shared_ptr<EquipVO> equip) {
 
   UnloadEffects();
   if (!model()) return;
-  const std::string path = equip->efffects["path"].toText();
+  const std::string path = row["path"].toText();
   const auto loaded = ModelEffect::Listener::to<&UserWeapon::InitWeaponEffect>(this);
   PlayEffect(path)->loadCallbackWithParam = loaded;
   if (model2) PlayEffect(path, "effect2", model2.get(), {})->loadCallbackWithParam = loaded;
@@ -90,7 +93,7 @@ void UserWeapon::showEffectOf(std::shared_ptr<EquipVO> equip) {
 // Each child of the effect has its threshold of luck.
 void UserWeapon::InitWeaponEffect(ModelEffect* effect) {
   if (!equip_ || !effect || !effect->model()) return;
-  const Json thresholds = equip_->efffects["open"];
+  const Json thresholds = effectRow(*equip_)["open"];
   const auto parts = effect->model()->childrenNow();
   for (size_t i = 0; i < parts.size() && i < thresholds.items().size(); ++i) {
     if (parts[i]) parts[i]->setActive(shownLuck_ >= intIn(thresholds[i]));

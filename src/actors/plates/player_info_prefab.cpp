@@ -7,14 +7,14 @@
 
 namespace client {
 
-void PlayerInfoPrefab::onStart() {
-  if (isLoadChild) return build();
+void PlayerInfoPrefab::build() {
+  if (isLoadChild) return buildBar();
   auto spriteOf = [&](const char* name) { return node().child(name) ? node().child(name)->get<Sprite>() : nullptr; };
   playerBlood = spriteOf("playerBlood");
   playerEnergy = spriteOf("playerEnergy");
 }
 
-void PlayerInfoPrefab::build() {
+void PlayerInfoPrefab::buildBar() {
   auto add = [&](const char* name, const char* picture, glm::vec2 place, glm::ivec2 size, int depth) {
     Sprite& sprite =
         UICreate::createSlicedSprite(node(), picture, the<MyUISettings>().mainAtls.get(), place.x, place.y, 1, depth);

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "engine/scenes/component.h"
+#include "engine/scenes/self_built.h"
 
 namespace engine {
 class Sprite;
@@ -10,7 +10,7 @@ class Sprite;
 namespace client {
 
 // A bar for life and one for energy. A game adds this component to a node of its own, and tells it the values.
-class PlayerInfoPrefab : public Component {
+class PlayerInfoPrefab : public SelfBuilt {
  public:
   void SetMaxWidth(int blood, int energy);
   void setValue(int value, int maxValue);
@@ -24,11 +24,10 @@ class PlayerInfoPrefab : public Component {
   int minWidth = 14;                                   // of a bar that isn't empty
   float currentExp = 0;                                // the width that was worked out last
 
-  void onStart() override;
-
  private:
   static constexpr int drawnBloodWidth = 160;
-  void build();
+  void build() override;
+  void buildBar();
   void fill(Sprite* bar, float value, float maxValue, int fullWidth);
 };
 

@@ -36,6 +36,10 @@ void share(Class<Bridge>& c, const char* name) {
       name);
 }
 
+void callThrough(Bridge& bridge, const std::string& methodName, const Bridge::Argument& param) {
+  bridge.CallSDKInterface(methodName, param);
+}
+
 template <const Markets& markets>
 bool isIn(Bridge&) {
   return isSoldIn(markets);
@@ -53,8 +57,13 @@ void describe(Class<SDKInterface> c) {
   share<&Bridge::IsLoginRollBg>(c, "IsLoginRollBg");
   share<&Bridge::openId>(c, "openId");
 
+  // Scripts call it through the class as well as through the bridge.
+  c.classMethod<[](const std::string& methodName, const Bridge::Argument& param) {
+    Bridge::Instance().CallSDKInterface(methodName, param);
+  },
+                &callThrough>("CallSDKInterface");
+
   c.field<&Bridge::message>("message")
-      .method<&Bridge::CallSDKInterface>("CallSDKInterface")
       .method<&Bridge::Login>("Login")
       .method<&Bridge::LoginOut>("LoginOut")
       .method<&Bridge::ShowCenter>("ShowCenter")

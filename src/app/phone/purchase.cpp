@@ -1,7 +1,6 @@
 #include "app/phone/purchase.h"
 
-#include <set>
-#include "records/things/player_data.h"
+#include <map>
 
 #include "app/phone/center_requests.h"
 #include "app/phone/channels.h"
@@ -12,6 +11,7 @@
 #include "engine/log.h"
 #include "engine/urls/url.h"
 #include "engine/values/json.h"
+#include "records/things/player_data.h"
 #include "resources/loading/load_manager.h"
 #include "ui/data_utils.h"
 
@@ -58,18 +58,28 @@ bool isOrderNumber(const Json& id) {
   return (id.kind() == Json::Kind::text || id.kind() == Json::Kind::integer) && !id.toText().empty();
 }
 
-struct PaidOrders : std::set<std::string> {};
+// Requests that are under way at the same time may get the same order, which is paid once. A later one pays whatever it
+// gets: the player may have left the order open.
+struct Orders {
+  int requests = 0;                 // so far, which numbers them
+  std::map<std::string, int> paid;  // by order: the last request that was under way when it was paid
+};
 
-void payOrder(const Channel& channel, Values values, const std::string& reply) {
+void payOrder(const Channel& channel, Values values, int request, const std::string& reply) {
   Json order = parsed(reply);
   for (const char* name : {"orderId", "pid", "sign", "gold"}) values[name] = order[name].toText();
   std::string error = order["error"].toText();
   if (!error.empty() || !isOrderNumber(order["orderId"])) return logError("请求订单号失败:{}", error);
   if (values["gold"].starts_with('-')) return logError("请求订单号失败:the amount is {}", values["gold"]);
-  // Two requests that are under way at the same time share their answer.
-  if (!the<PaidOrders>().insert(values["orderId"]).second) return logInfo("This order is being paid already");
-  logInfo("请求订单号返回:{}", values["orderId"]);
+  auto& orders = the<Orders>();
+  const std::string& number = values["orderId"];
+  if (auto paid = orders.paid.find(number); paid != orders.paid.end() && request <= paid->second) {
+    return logInfo("This order is being paid already");
+  }
+  logInfo("请求订单号返回:{}", number);
+  const int last = orders.requests;
   callPay(channel, values);
+  orders.paid[number] = last;
 }
 
 }  // namespace
@@ -85,7 +95,7 @@ void Purchase::Pay(int goldNum, int money) {
   const RoleData& role = the<PlayerData>().role();
   const Values values{{"money", std::to_string(money)},
                       {"goldNum", std::to_string(goldNum)},
-                      {"currency", LanUtil::getValue(100211)},
+                      {"currency", oneWord(LanUtil::getValue(100211))},
                       {"orders", CenterRequests::url("/lumo/api/pay_callback.php?r=")},
                       {"flag", environment.flag},
                       {"market", std::to_string(environment.market)},
@@ -96,8 +106,8 @@ void Purchase::Pay(int goldNum, int money) {
 
   std::string url = orderUrl(channel, money);
   logInfo("请求订单地址:{}", withoutQuery(url));
-  auto complete = [&channel, values](const std::shared_ptr<LoadParam>& param) {
-    payOrder(channel, values, param->text);
+  auto complete = [&channel, values, request = ++the<Orders>().requests](const std::shared_ptr<LoadParam>& param) {
+    payOrder(channel, values, request, param->text);
   };
   auto fail = [](const LoadRequest&) { logError("请求订单号失败:the center server can't be reached"); };
   the<LoadManager>().LoadJson(

@@ -94,6 +94,7 @@ void SDKInterface::onCreate() {
     receive(method, Receiver::to<&SDKInterface::ignore>(this));
   }
   the<PackageShop>() = {Callback<void()>::to<&SDKInterface::GotoGoogleStore>(this),
+                        Callback<void()>::to<&SDKInterface::TurnToAppStore>(this),
                         {this, [this](const std::string& file) { CallSDKInterface("OpenAPK", file); }}};
 }
 
@@ -129,7 +130,7 @@ void SDKInterface::CallSDKInterface(const std::string& methodName, const Argumen
 void SDKInterface::UpdatePlayerInfo() {
   auto& environment = the<RuntimeEnvironment>();
   const RoleData& role = the<PlayerData>().role();
-  const std::string none = LanUtil::getValue(105310);
+  const std::string none = oneWord(LanUtil::getValue(105310));
   const std::string guild = role.factionVo->name.value_or("");
   const Values values{{"role", std::to_string(role.roleId)},
                       {"name", role.nickname() == LanUtil::getValue(19) ? none : oneWord(role.nickname())},

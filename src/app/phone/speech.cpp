@@ -11,10 +11,14 @@
 namespace client {
 namespace {
 
+// None where the phone keeps none.
 std::optional<std::string> recording() {
   std::optional<std::string> packed;
   guarded("The recording can't be read", [&] {
-    std::string bytes = ClientFiles().read(the<ResourceCommon>().persistentDataPath() + "/msc/iat.wav");
+    const ClientFiles files;
+    const std::string file = the<ResourceCommon>().persistentDataPath() + "/msc/iat.wav";
+    if (!files.exists(file)) return;
+    std::string bytes = files.read(file);
     packed = gzip(bytes);
     logInfo("GetAudioByte:压缩前大小：{}   压缩后大小：{}", bytes.size(), packed->size());
   });

@@ -47,12 +47,17 @@ void AudioItem::setMute(Mute mute) {
   if (mute == Mute::no) cancelCall(own<&AudioItem::muteMusic>());
   if (mute != Mute::yes || mute_ == Mute::no) mute_ = mute;
   source().mute = mute_ != Mute::no;
+  endUnheardFadeOut();
 }
 
 // ---- fading
 
 void AudioItem::fade(float volume) {
-  if (volume == 0 && source().volume() == 0) return setMute(Mute::yes);
+  if (volume == 0 && source().volume() == 0) {
+    endVolumn_ = 0;
+    setVolume(0);
+    return setMute(Mute::yes);
+  }
   volume = checkSound(volume);
   volume > endVolumn_ ? countUpTo(volume) : countDownTo(volume);
 }
@@ -64,10 +69,10 @@ void AudioItem::fadeOut() {
 
 float AudioItem::checkSound(float volume) const {
   if (!data) return volume;
-  return volume * (data->isScene ? the<AudioUtil>().bgSoundVolumn : the<AudioUtil>().otheroundVolumn);
+  return volume * (data->isMusic() ? the<AudioUtil>().bgSoundVolumn : the<AudioUtil>().otheroundVolumn);
 }
 
-bool AudioItem::isSwitchedOff() const { return isMusic && !the<SettingData>().isOpenMusic; }
+bool AudioItem::isSwitchedOff() const { return isMusic() && !the<SettingData>().isOpenMusic; }
 
 void AudioItem::countUpTo(float volume) {
   if (!isSwitchedOff()) beginFade(volume, own<&AudioItem::up>());
@@ -75,8 +80,9 @@ void AudioItem::countUpTo(float volume) {
 
 void AudioItem::countDownTo(float volume) { beginFade(volume, own<&AudioItem::down>()); }
 
+// To become silent is no reason to unmute.
 void AudioItem::beginFade(float volume, Callback<void()> step) {
-  if (mute_ == Mute::forVoice) {
+  if (mute_ == Mute::forVoice || volume == 0) {
     cancelCall(own<&AudioItem::muteMusic>());
   } else {
     setMute(Mute::no);
@@ -85,21 +91,27 @@ void AudioItem::beginFade(float volume, Callback<void()> step) {
   if (step_ && step_ != step) cancelCall(step_);
   step_ = std::move(step);
   callLater(step_, fadeStepSeconds, fadeStepSeconds);
+  endUnheardFadeOut();
+}
+
+// What is muted while it fades out is silent at once: else the rest of the fade is heard when it is unmuted.
+void AudioItem::endUnheardFadeOut() {
+  if (source().mute && step_ && endVolumn_ == 0) setVolume(0);
 }
 
 void AudioItem::up() {
   float next = source().volume() + rate;
-  next < endVolumn_ ? source().setVolume(next) : endFade(endVolumn_);
+  next < endVolumn_ ? source().setVolume(next) : setVolume(endVolumn_);
 }
 
 // A target above the volume is reached in one step, but music that is switched off never gets louder.
 void AudioItem::down() {
   float volume = source().volume(), next = volume - rate;
   if (next > endVolumn_) return source().setVolume(next);
-  endFade(isSwitchedOff() ? std::min(volume, endVolumn_) : endVolumn_);
+  setVolume(isSwitchedOff() ? std::min(volume, endVolumn_) : endVolumn_);
 }
 
-void AudioItem::endFade(float volume) {
+void AudioItem::setVolume(float volume) {
   cancelCall(std::exchange(step_, nullptr));
   source().setVolume(volume);
 }

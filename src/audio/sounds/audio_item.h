@@ -11,12 +11,13 @@ namespace client {
 class AudioItem : public Component {
  public:
   std::shared_ptr<const AudioVo> data;  // none until a clip has arrived, and never for a voice
-  bool isMusic = false;                 // obeys the music switch, also before it has a record
+  bool isMusicItem = false;             // the one that plays the music
   bool isSceneSound = false;            // an ambient sound, which ends with its scene
   float rate = 0.05f;                   // by which each step of a fade changes the volume
 
-  AudioSource& source();  // added at first use
-  void dispose();         // ends the source and the item
+  bool isMusic() const { return data ? data->isMusic() : isMusicItem; }  // obeys the player's setting for music
+  AudioSource& source();                                                 // added at first use
+  void dispose();                                                        // ends the source and the item
 
   // ---- playing
 
@@ -38,7 +39,8 @@ class AudioItem : public Component {
   // Fades to `volume` times the player's setting for music or for sounds. A target above that of the last fade fades
   // up, any other down, whatever the present volume is.
   void fade(float volume);
-  void fadeOut();  // also mutes the sound a second later
+  void setVolume(float volume);  // at once: a running fade ends
+  void fadeOut();                // also mutes the sound a second later
   void fadeIn() { countUpTo(1); }
 
  private:
@@ -49,7 +51,7 @@ class AudioItem : public Component {
   void beginFade(float volume, Callback<void()> step);
   void up();
   void down();
-  void endFade(float volume);
+  void endUnheardFadeOut();
   void muteMusic() { setMute(Mute::yes); }
   void delayPlay() { source().play(); }
 

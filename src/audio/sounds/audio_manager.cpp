@@ -52,8 +52,20 @@ void AudioManager::init() {
 // ---- asking for a sound
 
 void AudioManager::play(std::string_view id, bool isScene) {
-  if (isScene) removeAllSound(false);
+  if (isScene) {
+    removeAllSound(false);
+    missedMusic_ = isAllMute ? id : "";
+  }
   if (isAllMute || isStop || (!isScene && !the<SettingData>().isOpenSound)) return;
+  playEntry(id, isScene);
+}
+
+void AudioManager::playMissedMusic() {
+  if (isStop || missedMusic_.empty()) return;
+  playEntry(std::exchange(missedMusic_, {}), true);
+}
+
+void AudioManager::playEntry(std::string_view id, bool isScene) {
   itemSound = AudioUtil::getAudioConfig()[id];
   const std::string file = AudioUtil::getFileNameById(id);
   const int level = AudioUtil::getLevelById(id);
@@ -108,7 +120,7 @@ void AudioManager::checkBgSound() {
   AudioItem* music = find(musicKey);
   if (!music) return;
   const std::string scene = std::to_string(the<PlayerData>().role().sceneId);
-  if (music->data && music->data->fileName == scene) return;
+  if (music->source().clip() && music->data && music->data->fileName == scene) return;
   if (music->data) music->setMute(Mute::yes);
   play(scene, true);
 }
@@ -163,7 +175,7 @@ void AudioManager::readyToPlay(AudioItem& item) {
   const int level = item.data->level;
   AudioSource& source = item.source();
   auto start = [&](float volume) {
-    source.setVolume(volume);
+    item.setVolume(volume);
     item.setMute(Mute::no);
     item.play();
   };
@@ -178,13 +190,11 @@ void AudioManager::readyToPlay(AudioItem& item) {
       source.setLoop(true);
       return start(volume);
     case AudioUtil::LEVEL_FIGHT:
-      allMusicDownTo(level, AudioUtil::FIGHT_SOUND);
+      allMusicDownTo(level, volumeBelow(level));
       return start(the<PopupUtil>().isOpeningWin || isPlayingVioce ? volume / 2 : volume);
     case AudioUtil::LEVEL_WINDOW:
-      allMusicDownTo(level, AudioUtil::UI_SOUND);
-      return start(volume);
     case AudioUtil::LEVEL_EVENT:
-      allMusicDownTo(level, AudioUtil::EVENT_SOUND);
+      allMusicDownTo(level, volumeBelow(level));
       return start(volume);
     case AudioUtil::LEVEL_PRIVATE_SOUND:
       muteAllMusic();
@@ -197,6 +207,20 @@ void AudioManager::readyToPlay(AudioItem& item) {
       item.rate = 0.01f;
       start(0);
       return item.fade(1);
+  }
+}
+
+// To what a sound of this level lowers all lower ones for as long as it plays.
+float AudioManager::volumeBelow(int level) {
+  switch (level) {
+    case AudioUtil::LEVEL_FIGHT:
+      return AudioUtil::FIGHT_SOUND;
+    case AudioUtil::LEVEL_WINDOW:
+      return AudioUtil::UI_SOUND;
+    case AudioUtil::LEVEL_EVENT:
+      return AudioUtil::EVENT_SOUND;
+    default:
+      return 1;
   }
 }
 
@@ -252,7 +276,7 @@ AudioItem* AudioManager::GetAudioItem(std::string_view name) {
     return nullptr;
   }
   auto& item = camera->add<AudioItem>();
-  item.isMusic = name == musicKey;
+  item.isMusicItem = name == musicKey;
   item.source().setVolume(0.5f);
   dic_.push_back({std::string(name), &item});
   return &item;
@@ -297,7 +321,7 @@ void AudioManager::allMusicUpTo(int level, float volume) { fadeBelow(level == 1 
 void AudioManager::fadeBelow(int level, float volume, bool alsoMusic) {
   if (isAllMute) return;
   for (AudioItem* item : items()) {
-    if (item->data && item->data->level < level && (alsoMusic || !item->isMusic)) item->fade(volume);
+    if (item->data && item->data->level < level && (alsoMusic || !item->isMusic())) item->fade(volume);
   }
 }
 
@@ -314,6 +338,7 @@ void AudioManager::clearSound(AudioItem* item, std::string_view key, bool remove
 void AudioManager::removeAllSound(bool removeAll) {
   if (removeAll) {
     msgHandler();
+    missedMusic_.clear();
     wanted_.clear();
     for (AudioItem* item : items()) item->dispose();
   } else {
@@ -370,22 +395,24 @@ void AudioManager::onFrameSound() {
 
 void AudioManager::clearOneFinished() {
   for (AudioItem* item : items()) {
-    if (!item->data || item->isMusic || item->isPlaying()) continue;
+    if (!item->data || item->isMusicItem || item->isPlaying()) continue;
     clearItem = item;
     return remove(*item);
   }
 }
 
-// Restores what was ducked, once only music and ambient sounds are left.
+// Restores what was ducked, as far as the sounds of higher levels that still play let it.
 void AudioManager::checkTopLevelSound() {
   if (!restores_ || the<PopupUtil>().isOpeningWin) return;
-  auto plays = [all = items()](int lowest, int highest) {
-    return std::ranges::any_of(all, [&](const AudioItem* item) {
-      return item->data && item->data->level >= lowest && item->data->level <= highest && item->isPlaying();
-    });
-  };
-  if (plays(AudioUtil::LEVEL_FIGHT, AudioUtil::LEVEL_EVENT)) return;
-  if (plays(AudioUtil::LEVEL_SCENE, AudioUtil::LEVEL_SCENE_SOUND)) allMusicUpTo(1, 1);
+  std::vector<AudioItem*> playing = items();
+  std::erase_if(playing, [](const AudioItem* item) { return !item->data || !item->isPlaying(); });
+  for (AudioItem* item : playing) {
+    float volume = 1;
+    for (const AudioItem* other : playing) {
+      if (other->data->level > item->data->level) volume = std::min(volume, volumeBelow(other->data->level));
+    }
+    item->fade(volume);
+  }
 }
 
 void describe(Class<AudioManager> c) {

@@ -39,7 +39,8 @@ class AudioManager : public OneOfAKind {
   void playBeginMusic(const std::string& fileName, int level);
   void playSoundEffect(const std::string& fileName, int level, bool loop);  // with `loop` it takes the music's place
   void playSceneSound(std::string_view id);                                 // the ambient sounds of this scene
-  void checkBgSound();  // starts the music of the player's scene, unless it plays already
+  void checkBgSound();     // starts the music of the player's scene, unless it plays already
+  void playMissedMusic();  // that of a scene which began while all was muted
   void onLoad(const std::shared_ptr<LoadParam>& param);
 
   void play(AudioClip* clip, int delaytimes);  // a voice of so many seconds, while all else is muted
@@ -74,12 +75,14 @@ class AudioManager : public OneOfAKind {
     std::string file = {};  // the URL of the file that the item keeps loaded
   };
 
+  void playEntry(std::string_view id, bool isScene);
   void load(AudioVo vo, const std::string& file);
   void playFile(const std::string& fileName, int level, bool isOn, bool loop);
   void withdrawMusic();
   AudioItem* itemFor(const AudioVo& vo);
   AudioItem& GetSceneAudioItem(const std::string& name, const AudioVo& vo);
   void readyToPlay(AudioItem& item);
+  static float volumeBelow(int level);
   void fadeBelow(int level, float volume, bool alsoMusic);
 
   AudioItem* find(std::string_view key) const;
@@ -95,6 +98,7 @@ class AudioManager : public OneOfAKind {
 
   std::vector<Entry> dic_;                      // in order of creation
   std::vector<std::weak_ptr<AudioVo>> wanted_;  // being loaded; the loader holds them
+  std::string missedMusic_;                     // asked for while all was muted
   bool restores_ = false;
 };
 

@@ -37,6 +37,7 @@ void AudioUtil::updateMusic() {
     return;
   }
   manager.isAllMute = false;
+  manager.playMissedMusic();
   updateMusicItem();
   manager.allOtherMusicTo(LEVEL_PRIVATE_SOUND, settings.isOpenSound ? 1 : 0);
   isFirstEnterGame = false;
@@ -46,16 +47,17 @@ void AudioUtil::updateMusicItem() {
   auto& manager = the<AudioManager>();
   AudioItem* music = manager.GetAudioItem(AudioManager::musicKey);
   if (!music) return;
+  if (isFirstEnterGame) {  // also when it is off: then it plays without a sound until it is switched on
+    manager.isStop = false;
+    manager.play(the<MapConfig>().currSceneId, true);
+  }
+  if (!music->isMusic()) return;  // a looping effect has taken its place
   const bool isOn = the<SettingData>().isOpenMusic, hasVolume = the<SettingData>().musicVolume > 0;
   if (isOn && hasVolume) {
-    if (isFirstEnterGame) {
-      manager.isStop = false;
-      manager.play(the<MapConfig>().currSceneId, true);
-    }
     music->fade(the<PopupUtil>().isOpeningWin ? UI_SOUND : 1);
     return;
   }
-  if (!isOn && !hasVolume) music->source().setVolume(0);
+  if (!isOn && !hasVolume) music->setVolume(0);
   music->fade(0);  // which mutes what is silent
 }
 

@@ -109,10 +109,11 @@ void VoiceChat::PlayVoice(std::shared_ptr<VoiceMsgVO> vo) {
     skipped.erase(entry);
     return;
   }
+  const std::string body = *vo->vcontent;  // who hears of the voice may empty its record
   AppFacade::Instance().SendNotification("PlayVoiceEffect", vo);
   AudioClip* clip = nullptr;
   try {
-    clip = AudioClipCompressor::DecompressAudioClip(*vo->vcontent, chat.MicrophoneChannel, chat.BandwidthMode);
+    clip = AudioClipCompressor::DecompressAudioClip(body, chat.MicrophoneChannel, chat.BandwidthMode);
   } catch (const std::exception& fault) {  // of another player, not of this client
     logError("The voice {} can't be played: {}", vo->voiceId, fault.what());
   }

@@ -39,7 +39,7 @@ Archive openArchive(zip_source_t* source, zip_error_t& error) {
   // The library takes no bytes at all for an archive without files.
   if (source && zip_source_stat(source, &whole) == 0 && whole.size == 0) {
     zip_error_set(&error, ZIP_ER_NOZIP, 0);
-  } else if (Archive archive{source ? zip_open_from_source(source, ZIP_RDONLY | ZIP_CHECKCONS, &error) : nullptr}) {
+  } else if (Archive archive{source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr}) {
     return archive;
   }
   zip_source_free(source);

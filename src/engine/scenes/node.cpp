@@ -212,6 +212,11 @@ Component* Node::add(std::string_view className) {
   return nullptr;
 }
 
+void Node::moveBehindOthers(Component& component) {
+  auto place = std::ranges::find(components_, &component, &std::unique_ptr<Component>::get);
+  if (place != components_.end()) std::rotate(place, place + 1, components_.end());
+}
+
 Component* Node::get(std::string_view className) const {
   auto* info = the<Classes>().find(className);
   if (!info || !info->isClassOf) return nullptr;

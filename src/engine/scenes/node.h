@@ -104,6 +104,7 @@ class Node final : public Object {
     return present ? *present : add<T>();
   }
   Component* get(std::string_view className) const;
+  void moveBehindOthers(Component& component);  // listeners hear of touches in the order of the components
   const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
 
   // ---- its end

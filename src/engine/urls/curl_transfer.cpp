@@ -16,6 +16,7 @@ CurlTransfer::CurlTransfer(const std::string& url) {
   set(CURLOPT_ERRORBUFFER, error_);
   set(CURLOPT_BUFFERSIZE, 256'000L);  // the default costs half of the speed
   set(CURLOPT_NOSIGNAL, 1L);          // we have threads
+  set(CURLOPT_TCP_KEEPALIVE, 1L);     // notices when the other side is gone without a word
   set(CURLOPT_QUICK_EXIT, 1L);        // a transfer that is dropped does not wait for an answer from the name server
 }
 
@@ -26,13 +27,14 @@ std::string CurlTransfer::header(const char* name) const {
 }
 
 CURLcode CurlTransfer::perform(CurlConnections& connections, const std::stop_token& stop,
-                               std::chrono::milliseconds longestSilence) {
+                               std::chrono::milliseconds answerTimeout, std::chrono::milliseconds readTimeout) {
   using Time = std::chrono::steady_clock;
   CURLM* single = connections.set_;
   std::stop_callback wake(stop, [&] { curl_multi_wakeup(single); });
   curl_multi_add_handle(single, curl_);
 
   CURLcode result = CURLE_ABORTED_BY_CALLBACK;
+  bool answered = false;
   curl_off_t received = 0;
   Time::time_point lastNews = Time::now();
   while (!stop.stop_requested()) {
@@ -42,8 +44,10 @@ CURLcode CurlTransfer::perform(CurlConnections& connections, const std::stop_tok
       result = ended->data.result;
       break;
     }
-    curl_off_t before = std::exchange(received, info<curl_off_t>(CURLINFO_SIZE_DOWNLOAD_T));
-    if (received != before) lastNews = Time::now();
+    const bool hadAnswer = std::exchange(answered, info<long>(CURLINFO_RESPONSE_CODE) / 100 == 2);
+    const curl_off_t before = std::exchange(received, info<curl_off_t>(CURLINFO_SIZE_DOWNLOAD_T));
+    if (answered != hadAnswer || received != before) lastNews = Time::now();
+    const auto longestSilence = answered ? readTimeout : answerTimeout;
     auto patience = std::chrono::ceil<std::chrono::milliseconds>(lastNews + longestSilence - Time::now());
     if (patience.count() <= 0) {
       result = CURLE_OPERATION_TIMEDOUT;

@@ -40,8 +40,9 @@ class CurlTransfer {
     return value;
   }
   std::string header(const char* name) const;  // of the answer; empty when it has none
-  // Returns when the transfer has ended or was told to stop, or when nothing has come for `longestSilence`.
-  CURLcode perform(CurlConnections& connections, const std::stop_token& stop, std::chrono::milliseconds longestSilence);
+  // Returns when the transfer has ended or was told to stop, or when the answer, or its next byte, takes too long.
+  CURLcode perform(CurlConnections& connections, const std::stop_token& stop, std::chrono::milliseconds answerTimeout,
+                   std::chrono::milliseconds readTimeout);
   std::string describe(CURLcode failure) const { return *error_ ? error_ : curl_easy_strerror(failure); }
 
  private:

@@ -61,7 +61,7 @@ void EditWishWindow::initUI() {
   area_->fontSize = 20;
   area_->maxChars = 20;
   area_->SetoverflowMethod(Label::Overflow::resizeHeight);
-  area_->setText(LanUtil::getValue(wishPlaceholder));
+  area_->placeholder = LanUtil::getValue(wishPlaceholder);
 
   Button& send = UICreate::createButton(*content, LanUtil::getValue(107925), 270, -291, 117, 45, 22);
   send.node().name = "btn_send";
@@ -76,7 +76,7 @@ void EditWishWindow::initUI() {
 }
 
 void EditWishWindow::SendWish(Node*) {
-  const std::string wish = area_->getText();
+  const std::string wish = area_->uiInput()->value();
   if (wish.empty() || wish == LanUtil::getValue(wishPlaceholder)) return showAlertLine(107939);
   if (the<FilterText>().IsInvalid(wish, true, FilterText::ROLE)) return showAlertLine(107937);
   const int64_t id = the<WishedWedding>().id;

@@ -1,5 +1,6 @@
 #include "features/sworn/sworn_confirm_panel.h"
 
+#include "actors/plates/unmarked.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/module_param.h"
@@ -38,7 +39,8 @@ void SwornConfirmPanel::onStart() {
   the<Ref<SwornConfirmPanel>>() = this;
   node().add<Panel>().setDepth(the<PopupUtil>().getNewDepth(MainWinUtil::NORMAL_WINDOW_LAYER) + 200);
   node().setPosition({0, (140 - the<GlobalVar>().fullScreenHeight) * 0.5f + 35, 0});
-  UICreate::createLabel(node(), filled(LanUtil::getValue(110701), {SwornUtil::getPartnerName()}), -175, 0, 100, 30, 20);
+  const std::string question = filled(LanUtil::getValue(110701), {unmarked(SwornUtil::getPartnerName())});
+  UICreate::createLabel(node(), question, -175, 0, 100, 30, 20);
   addAnswer("Yes", 110396, -115);
   addAnswer("No", 110397, 52);
   closeWindow(ModuleParam::FRIEND_WINDOW, 0);

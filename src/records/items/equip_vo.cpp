@@ -1,7 +1,6 @@
 #include "records/items/equip_vo.h"
 
 #include "engine/classes/class.h"
-#include "engine/values/json_value.h"
 #include "records/items/item_row.h"
 #include "records/items/tool_util.h"
 

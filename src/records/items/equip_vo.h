@@ -39,7 +39,8 @@ class EquipVO : public ToolVO {
   int attack = 0, defence = 0, hit = 0, dodge = 0, crit = 0, toughness = 0;
   float crit_addit = 0, crit_derate = 0;
   int crit_damage = 0, armor_piercing = 0, magic = 0;
-  Json efffects;  // the table's own map, or null: the "path" of a weapon's effect, and the luck that "open"s it
+  // The table's own map, or what the scripts have set: the "path" of a weapon's effect, and the luck that "open"s it.
+  Value efffects;
   int intensifyLevel = 0;
   std::vector<Value> jewel_list, specialJewel;  // the scripts' tables of ProtoPairObj
   int luckValue = 0;

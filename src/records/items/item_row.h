@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "core/tables/cells.h"
+#include "engine/values/json_value.h"
 
 namespace client {
 
@@ -17,8 +18,8 @@ class ItemRow {
     if (const Json& cell = row_[key]; !cell.isNull()) read(cell, field);
   }
   // Gives the record the table's own list or map, not a copy; null when the value is of another kind.
-  void share(std::string_view key, Json::Kind kind, Json& field) const {
-    if (const Json& cell = row_[key]; !cell.isNull()) field = cell.kind() == kind ? cell : Json();
+  void share(std::string_view key, Json::Kind kind, Value& field) const {
+    if (const Json& cell = row_[key]; !cell.isNull()) field = cell.kind() == kind ? live(cell) : Value();
   }
 
  private:

@@ -1,7 +1,6 @@
 #include "records/items/tool_vo.h"
 
 #include "engine/classes/class.h"
-#include "engine/values/json_value.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "engine/values/json.h"
+#include "engine/values/value.h"
 #include "records/items/holy_soldier_vo.h"
 #include "records/items/tool_base_vo.h"
 
@@ -29,7 +29,7 @@ class ToolVO : public ToolBaseVO {
   int light = 0;
   int vipType = 0;
   Text model;
-  Json proList;  // the table's own list, or null
+  Value proList;  // the table's own list, or what the scripts have set
   bool isNew = false;
   Text shortDes;
   int tried_part = 0;

@@ -85,7 +85,7 @@ class Attempt {
     transfer_.set(CURLOPT_WRITEFUNCTION, &Attempt::receive);
     transfer_.set(CURLOPT_WRITEDATA, this);
     if (!download_.connections) download_.connections = std::make_shared<CurlConnections>();
-    return transfer_.perform(*download_.connections, stop_, download_.kind.timeout);
+    return transfer_.perform(*download_.connections, stop_, download_.kind.answerTimeout, download_.kind.readTimeout);
   }
 
   static size_t receive(char* data, size_t, size_t size, Attempt* self) {

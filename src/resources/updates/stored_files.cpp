@@ -1,6 +1,9 @@
 #include "resources/updates/stored_files.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 #include "core/environment/inlay_files.h"
@@ -19,6 +22,17 @@ constexpr int32_t forgotten = -1;  // a version older than any that a server has
 std::string inStore(const std::string& file) { return ResourceCommon::Join({the<ResourceCommon>().AB_PATH(), file}); }
 std::string listFile() { return inStore("update.txt"); }
 std::string versionFile() { return inStore("version.txt"); }
+
+// A login page of the network, for one, may come in place of a file. Packages have checksums, others only their length.
+FileCheck checkOf(const AutoUpdateVo& file) {
+  if (file.file.ends_with(the<ResourceCommon>().AB_FILE_SUFFIX)) return checkPackage;
+  if (file.size <= 0) return {};
+  return [listed = size_t(file.size)](const ClientFiles& files, const std::string& path) {
+    if (size_t size = files.size(path); size != listed) {
+      throw std::runtime_error(fmt::format("it has {} bytes instead of {}", size, listed));
+    }
+  };
+}
 
 }  // namespace
 
@@ -67,9 +81,6 @@ std::vector<AutoUpdateVo> StoredFiles::beginUpdate(const UpdateList& server) {
 
 void StoredFiles::fetch(const AutoUpdateVo& file, HTTPDownloader& downloader, bool pastCaches,
                         Callback<void(bool success)> done) {
-  std::string path = inStore(file.file);
-  FileCheck check;
-  if (path.ends_with(the<ResourceCommon>().AB_FILE_SUFFIX)) check = checkPackage;
   auto ended = [this, file, done = std::move(done)](bool success) {
     if (success) {
       add(file);
@@ -79,8 +90,8 @@ void StoredFiles::fetch(const AutoUpdateVo& file, HTTPDownloader& downloader, bo
     }
     done(success);
   };
-  downloader.Download(ResourceCommon::GetServerFilePath(file.file, pastCaches), path, std::move(ended),
-                      std::move(check));
+  downloader.Download(ResourceCommon::GetServerFilePath(file.file, pastCaches), inStore(file.file), std::move(ended),
+                      checkOf(file));
 }
 
 void StoredFiles::add(AutoUpdateVo file) {

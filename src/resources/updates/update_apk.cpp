@@ -41,7 +41,7 @@ void ask(int content, int yes, Callback<void()> way, int no) {
 
 void UpdateApk::onStart() {
   auto& settings = the<RuntimeEnvironment>();
-  if (PlatformUtility::IsIPhone()) return ask(73, 74, nullptr, 75);
+  if (PlatformUtility::IsIPhone()) return ask(73, 74, the<PackageShop>().TurnToAppStore, 75);
   if (settings.market == storeMarket) return ask(73, 74, the<PackageShop>().GotoGoogleStore, 75);
 
   std::string name = fmt::format("vhkx_{}.apk", the<SDKPlatform>().GetPackageName());

@@ -9,7 +9,7 @@ namespace client {
 
 // How a phone gets a newer installation of the client. Filled in by the phone bridge.
 struct PackageShop {
-  Callback<void()> GotoGoogleStore;
+  Callback<void()> GotoGoogleStore, TurnToAppStore;
   Callback<void(const std::string& file)> OpenAPK;  // has the phone install a file from the writable folder
 };
 

@@ -21,6 +21,8 @@ void ActivityIcon::setNumData(int num) {
     numLabel_->node().setPosition({22, 23, 0});
     numLabel_->setDepth(2);
     numLabel_->setSize(20, 20);
+    own(badge_->node());
+    own(numLabel_->node());
   }
   constexpr int most = 99;  // two digits fit
   numLabel_->setText(std::to_string(std::min(num, most)));

@@ -1,12 +1,13 @@
 #pragma once
 #include "engine/scenes/node.h"
+#include "engine/scenes/self_built.h"
 #include "engine/ui/texts/label.h"
 #include "engine/ui/widgets/sprite.h"
 
 namespace client {
 
 // A red number at the upper right of an icon.
-class ActivityIcon : public Component {
+class ActivityIcon : public SelfBuilt {
  public:
   void setNumData(int num);  // hidden when there is nothing to count
   int Count() const { return count_; }

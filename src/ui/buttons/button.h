@@ -77,11 +77,11 @@ class Button : public Selectable {
   Sprite* GetBackground() const { return bg_.get(); }
   Label* label() const { return label_.get(); }
 
-  void onStart() override;
   void onFixedStep() override;
   void onDisable() override { held_.stop(); }
 
  private:
+  void build() override;
   void createBackground();
   void createLabel();
   void setSelect();

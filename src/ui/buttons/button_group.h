@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/scenes/component.h"
 #include "engine/scenes/node.h"
+#include "engine/scenes/self_built.h"
 #include "engine/texts/string_map.h"
 
 namespace client {
@@ -11,7 +11,7 @@ namespace client {
 class ButtonGroup;
 
 // A widget that can be selected, alone or as the only one of its group.
-class Selectable : public Component {
+class Selectable : public SelfBuilt {
  public:
   virtual void setSelected(bool selected) = 0;
 

@@ -14,7 +14,7 @@ namespace client {
 
 // ---- how it is built
 
-void CheckBox::onStart() {
+void CheckBox::build() {
   node().setScale({1, 1, 1});
   createPictures();
   if (the<MyUISettings>().HeitiFont) createLabel();
@@ -25,7 +25,9 @@ void CheckBox::onStart() {
   toggle_->checkMark = fg_;
   toggle_->setValue(selected_);
   toggle_->onChange += onStateChange;
-  EventListener::of(node()).click += onClick;
+  EventListener& listener = EventListener::of(node());
+  node().moveBehindOthers(listener);  // whoever hears of a click finds the toggle changed
+  listener.click += onClick;
   clicks_.listen(node(), [this](Node* clicked) { onChange(clicked); });
 
   SetGray(isGray_);
@@ -149,9 +151,10 @@ void describe(Class<CheckBox> c) {
       .field<&CheckBox::isLabelLeft>("isLabelLeft")
       .property<&CheckBox::getText, &CheckBox::setText>("txt")
       .property<&CheckBox::Selected, &CheckBox::setSelected>("selected")
-      .property<&CheckBox::groupName, &CheckBox::setGroupName>("groupName")
-      .property<&CheckBox::depth, &CheckBox::setDepth>("depth")
       .property<&CheckBox::isGray, &CheckBox::SetGray>("isGray");
+  // Templates also store these under a second name.
+  for (auto* name : {"groupName", "_groupName"}) c.property<&CheckBox::groupName, &CheckBox::setGroupName>(name);
+  for (auto* name : {"depth", "_depth"}) c.property<&CheckBox::depth, &CheckBox::setDepth>(name);
 }
 
 }  // namespace client

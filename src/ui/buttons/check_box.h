@@ -48,10 +48,10 @@ class CheckBox : public Selectable {
 
   Label* label() const { return label_.get(); }
 
-  void onStart() override;
   void onFrame() override;
 
  private:
+  void build() override;
   void createPictures();
   void createLabel();
   void onChange(Node* clicked);

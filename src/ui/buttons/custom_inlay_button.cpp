@@ -27,7 +27,7 @@ bool isBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n")
 
 // ---- how it is built
 
-void CustomInlayButton::onStart() {
+void CustomInlayButton::build() {
   node().setScale({1, 1, 1});
   setLocation(px, py, pz);
   beginToLoad();
@@ -105,15 +105,15 @@ void CustomInlayButton::listen() {
 
 Label& CustomInlayButton::textlabel() {
   if (textlabel_) return *textlabel_;
-  const int depth = raised(nextDepth(node()));
   textlabel_ = &UICreate::createLabel(node(), "", 0, 0, 100, 30, fontSize);
   textlabel_->node().name = "textlabel";
+  own(textlabel_->node());
   textlabel_->setPivot(Pivot::center);
   textlabel_->node().setPosition({0, 0, 0});
   textlabel_->effect = labelEffect;
   textlabel_->effectDistance = FontConfig::stroke_1;
   textlabel_->effectColor = black;
-  textlabel_->setDepth(depth);
+  textlabel_->setDepth(raised(nextDepth(node())));
   textlabel_->setColor(Color::ofBytes(255, 155, 0));
   return *textlabel_;
 }
@@ -278,6 +278,7 @@ void CustomInlayButton::SetBoxSize(glm::vec2 size) {
 
 void CustomInlayButton::changeSize() {
   if (!boxCollider_) return;
+  boxCollider_->setEnabled(true);
   boxCollider_->center = {0, 0, 0};
   boxCollider_->size = {boxW, boxH, 0};
 }
@@ -302,6 +303,7 @@ void CustomInlayButton::ShowTips(bool show) {
     mark.setDepth(raised(depth_, tipsDepthDVal));
     mark.setSize(20, 20);
     tips_ = &mark.node();
+    own(*tips_);
   }
 }
 
@@ -314,6 +316,7 @@ void CustomInlayButton::prepareLoad(const std::shared_ptr<LoadParam>& result) {
   auto* stored = effect_ ? nullptr : dynamic_cast<TemplateAsset*>(result->ABLoad(effectName));
   if (!stored) return;
   effect_ = &stored->nodes.make(&node());
+  own(*effect_);
   effect_->name = effectName;
   effect_->setPosition({0, 0, 0});
   effect_->setScale({1, 1, 1});
@@ -367,8 +370,8 @@ void describe(Class<CustomInlayButton> c) {
       .field<&Button::isClick_>("isClick")
       .field<&Button::isCanContinueClick>("isCanContinueClick")
       .property<&Button::depth, &Button::setDepth>("depth")
-      .property<&Button::isGray, &Button::SetBtnGray>("isGray")
       .field<&Button::isEnable>("isEnable");
+  for (auto* name : {"isGray", "_isGray"}) c.property<&Button::isGray, &Button::SetBtnGray>(name);
 }
 
 }  // namespace client

@@ -76,7 +76,6 @@ class CustomInlayButton : public ActivityIcon {
 
   Sprite* GetUISprite() const { return uiSprite_.get(); }
 
-  void onStart() override;
   void onDisable() override { held_.stop(); }
   void onDestroy() override {
     nextAtlas_.drop();
@@ -84,6 +83,7 @@ class CustomInlayButton : public ActivityIcon {
   }
 
  private:
+  void build() override;
   void beginToLoad();
   void createImage();
   void listen();

@@ -14,7 +14,7 @@ namespace client {
 
 // ---- how it is built
 
-void TabButton::onStart() {
+void TabButton::build() {
   node().setScale({1, 1, 1});
   bg_ = &node().addChild("Background").add<UISlicedSprite>();
   bg_->setAtlas(atlas.get());
@@ -42,7 +42,7 @@ void TabButton::createLabel() {
 void TabButton::onFrame() {
   if (std::exchange(isChange_, false)) {
     if (label_) label_->setText(text_);
-    enable_ ? setSelect() : wear("tabdisabledSkin");
+    setSelect();
     bg_->setSize(w, h);
     collider_->setEnabled(enable_);
     collider_->center = {0, 0, colliderZ_};
@@ -57,6 +57,7 @@ void TabButton::wear(const char* skin) {
 }
 
 void TabButton::setSelect() {
+  if (!enable_) return wear("tabdisabledSkin");
   wear(selected_ ? "tabDownSkin" : "tabUpSkin");
   if (selected_) bg_->setSpriteName("ui_common_button_008_n");  // until a finger touches it
   labelChange();
@@ -136,10 +137,13 @@ void describe(Class<TabButton> c) {
       .field<&TabButton::isClickSound>("isClickSound")
       .property<&TabButton::getText, &TabButton::setText>("text")
       .field<&TabButton::w>("w")
-      .field<&TabButton::h>("h")
-      .property<&TabButton::Selected, &TabButton::setSelected>("Selected")
-      .property<&TabButton::groupName, &TabButton::setGroupName>("groupName")
-      .property<&TabButton::depth, &TabButton::setDepth>("depth");
+      .field<&TabButton::h>("h");
+  // Templates also store these under a second name.
+  for (auto* name : {"enable", "_enable"}) c.property<&TabButton::enable, &TabButton::setEnable>(name);
+  for (auto* name : {"Selected", "_selected"}) c.property<&TabButton::Selected, &TabButton::setSelected>(name);
+  for (auto* name : {"isGray", "_isGray"}) c.property<&TabButton::isGray, &TabButton::setGray>(name);
+  for (auto* name : {"groupName", "_groupName"}) c.property<&TabButton::groupName, &TabButton::setGroupName>(name);
+  for (auto* name : {"depth", "_depth"}) c.property<&TabButton::depth, &TabButton::setDepth>(name);
 }
 
 }  // namespace client

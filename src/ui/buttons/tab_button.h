@@ -42,6 +42,7 @@ class TabButton : public Selectable {
   int depth() const { return depth_; }
   bool Selected() const { return selected_; }
   void setSelected(bool selected) override;
+  bool isGray() const { return isGray_; }
   void setGray(bool isGray);
   void SetBtnGray(bool isGray);  // in the shader's gray, as all other widgets; `setGray` only darkens the button
   void setLabelOutline(bool on);
@@ -49,10 +50,10 @@ class TabButton : public Selectable {
   Label* label() const { return label_.get(); }
   Sprite* background() const { return bg_.get(); }
 
-  void onStart() override;
   void onFrame() override;
 
  private:
+  void build() override;
   void createLabel();
   void wear(const char* skin);
   void setSelect();

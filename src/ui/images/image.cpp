@@ -12,12 +12,13 @@
 
 namespace client {
 
-void Image::onStart() {
+void Image::build() {
   boxCollider_ = &addWidgetCollider(node());
   boxCollider_->setEnabled(isEnable_);
   node().setScale({1, 1, 1});
   node().name = name;
   texture_ = &node().addChild("texture").add<TexturePicture>();
+  texture_->setPivot(pivot_);
   texture_->node().setPosition({0, 0, -1});
   texture_->shader = ResourceManager::Instance().LoadShader("Widget/Transparent");
   setGray(isGray_);
@@ -45,7 +46,6 @@ void Image::LoadUrl() {
   if (!loaded) return logError("The picture {} can't be loaded", url_);
   texture_->setTexture(loaded);
   changeSize();
-  texture_->setPivot(pivot_);
   fitCollider();
 }
 

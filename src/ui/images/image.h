@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/scenes/node.h"
+#include "engine/scenes/self_built.h"
 #include "engine/space/box_collider.h"
 #include "engine/ui/widgets/texture_picture.h"
 #include "resources/asset_handle.h"
@@ -14,7 +15,7 @@ class LoadParam;
 class LoadRequest;
 
 // Shows a texture by its path. It builds itself before its first frame.
-class Image : public Component {
+class Image : public SelfBuilt {
  public:
   std::string name = "image";  // for its node
   Callback<void(Node*)> onClick;
@@ -46,11 +47,11 @@ class Image : public Component {
   void Unload();
   void dispose();  // ends its node, too
 
-  void onStart() override;
   void onFrame() override;
   void onDestroy() override { held_.drop(); }
 
  private:
+  void build() override;
   void LoadUrl();
   void changeSize();
   void fitCollider();

@@ -34,7 +34,8 @@ bool ArcScrollView::Init() {
 
 void ArcScrollView::Reposition() {
   if (!Init()) return;
-  angleOffset_ = 0;
+  snapping_ = false;
+  angleOffset_ = turnTo(selectIdx_);
   UpdatePosition();
 }
 

@@ -6,8 +6,8 @@ namespace client {
 // Several lines to type into.
 class TextArea : public TextInput {
  protected:
-  void createChildren() override {
-    TextInput::createChildren();
+  void build() override {
+    TextInput::build();
     GetLabel()->node().setPosition({padding, -8, 0});
     uiInput()->returnKey = TextField::ReturnKey::newLine;
   }

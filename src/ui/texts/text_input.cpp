@@ -1,5 +1,6 @@
 #include "ui/texts/text_input.h"
 
+#include <cmath>
 #include <utility>
 
 #include "engine/classes/class.h"
@@ -12,7 +13,7 @@
 
 namespace client {
 
-void TextInput::createChildren() {
+void TextInput::build() {
   node().setScale({1, 1, 1});
   auto& common = the<MyUISettings>();
   bg_ = &node().addChild("Background").add<UISlicedSprite>();
@@ -38,6 +39,7 @@ void TextInput::createChildren() {
   uiInput_->maxBytes = maxBytes;
   uiInput_->characterLimit = maxChars;
   uiInput_->returnKey = TextField::ReturnKey::submit;
+  uiInput_->defaultText = placeholder;
   setValue(text_);
   uiInput_->onChange += onTextChange;
 
@@ -48,8 +50,7 @@ void TextInput::createChildren() {
 }
 
 glm::ivec2 TextInput::labelSize() const {
-  const glm::vec3 inset = glm::trunc(label_->node().position());
-  return {toInt(double(w) - inset.x), toInt(double(h) + inset.y)};
+  return {toInt(w - 2.0 * padding), toInt(double(h) + std::trunc(label_->node().position().y))};
 }
 
 void TextInput::onFrame() {

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/scenes/node.h"
+#include "engine/scenes/self_built.h"
 #include "engine/space/box_collider.h"
 #include "engine/ui/controls/text_field.h"
 #include "engine/ui/texts/label.h"
@@ -10,7 +11,7 @@
 namespace client {
 
 // One line to type into. It builds itself before its first frame; later changes show with the next one.
-class TextInput : public Component {
+class TextInput : public SelfBuilt {
  public:
   // ---- what it is built with
 
@@ -23,6 +24,7 @@ class TextInput : public Component {
   Color labelColor = white;
   glm::vec3 bgPos{0, -2, 0};
   int w = 0, h = 0;
+  std::string placeholder;  // shown while there is no text
   Callbacks<> onTextChange;
 
   // ---- changes that the next frame shows
@@ -38,15 +40,14 @@ class TextInput : public Component {
   void setDepth(int d);
   int depth() const { return depth_; }
   void setValue(const std::string& value);  // also replaces what has been typed; does nothing before the input is built
-  std::string getText() const { return label_ ? label_->text() : ""; }
+  std::string getText() const { return label_ ? label_->text() : ""; }  // what it shows, also the placeholder
   Label* GetLabel() const { return label_.get(); }
   TextField* uiInput() const { return uiInput_.get(); }
 
-  void onStart() override { createChildren(); }
   void onFrame() override;
 
  protected:
-  virtual void createChildren();
+  void build() override;
 
  private:
   glm::ivec2 labelSize() const;

@@ -234,6 +234,7 @@ void Window::setLocation(float x, float y, float z) {
   node().setPosition({x, y, z});
   place(imageBg_, {bgPos_.x + x, bgPos_.y + y, z});
   place(spriteBg_, {bgPos_.x + x, bgPos_.y + y, z});
+  if (wintype == WinType::NoneBg && imageContain) imageContain->setPosition({bgPos_, 0.3f});
   if (!frameGo_) return;
   frameGo_->setPosition({x, y, -2});
   mask_->setPosition({0, 0, -2});

@@ -1,6 +1,7 @@
 #include "world/hud/attacked_alert.h"
 
 #include "actors/own/role_player.h"
+#include "actors/plates/unmarked.h"
 #include "core/global_var.h"
 #include "records/things/player_data.h"
 #include "ui/ui_create.h"
@@ -29,7 +30,7 @@ void AttackedAlert::setData(const Proto80400383& notice) {
   data_ = notice;
   if (!head_ || !lblName_ || notice.attack_id == 0) return;
   head_->setSpriteName("ui_common_headicon_" + std::to_string(notice.attack_career));
-  lblName_->setText(notice.attack_name);
+  lblName_->setText(unmarked(notice.attack_name));
   sceneId_ = the<PlayerData>().sceneId();
 }
 

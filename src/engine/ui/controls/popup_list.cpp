@@ -49,6 +49,7 @@ void PopupList::open() {
   auto* panel = node().getAbove<Panel>();
   if (isOpen() || items.empty() || !panel) return;
   list_ = &node().addChild("list");
+  own(*list_);
   list_->add<Panel>().setDepth(raised(panel->depth()));  // above everything else of its window
 
   Bounds own = boundsBelow(node(), node());

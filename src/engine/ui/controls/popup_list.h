@@ -5,7 +5,7 @@
 #include "engine/assets/atlas.h"
 #include "engine/assets/font.h"
 #include "engine/callbacks.h"
-#include "engine/scenes/component.h"
+#include "engine/scenes/self_built.h"
 #include "engine/ui/texts/label.h"
 #include "engine/ui/touches/pointer_listener.h"
 #include "engine/values/color.h"
@@ -13,7 +13,7 @@
 namespace engine {
 
 // Opens a list of texts when its node is clicked, and takes the one that is clicked there.
-class PopupList : public Component, public PointerListener {
+class PopupList : public SelfBuilt, public PointerListener {
  public:
   enum class Position { automatic, above, below };  // automatic: below while there is room
 
