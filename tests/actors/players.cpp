@@ -183,8 +183,7 @@ TEST_F(Players, TurnToStoneAndBack) {
     EXPECT_EQ(guest.mount->model()->get<Animator>()->enabled(), !isStone);
   }
   guest.SetStone(true);
-  guest.data()->setSrcCid("");
-  guest.usData()->AddEquipData(ToolUtil::PART_CLOTHES, "robe", false);
+  guest.usData()->AddEquipData(ToolUtil::PART_CLOTH, "robe", false);
   guest.refreshModel();
   finishLoads();
   ticks(70);
