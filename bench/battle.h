@@ -3,6 +3,7 @@
 
 #include "actors/living/animal_player.h"
 #include "bench/stay.h"
+#include "net/msg_util.h"
 #include "records/things/an_data.h"
 #include "records/things/an_kind.h"
 #include "tests/stepping.h"
@@ -60,6 +61,11 @@ struct Battle {
     if (!the<ThingUtil>().getThingById(wolves)->model()) throw std::runtime_error("the wolves have not loaded");
   }
   static void calmDown() { passFrames(40); }
+  static void handle(const char* id, const std::vector<std::string>& packets) {
+    for (const std::string& packet : packets) {
+      if (!the<MsgUtil>().callFunc(id, ByteCode(packet))) throw std::logic_error("nobody handles the notice");
+    }
+  }
 
   TemporaryFolder folder;
   Stepped stepped;

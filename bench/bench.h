@@ -9,6 +9,9 @@ struct Bench {
   Bench(std::string_view name, void (*run)());
 };
 
+// Ends the benchmarks with an error when the log counts a failure: the client would go on, and be quick.
+void expectNoFailure();
+
 // The time of one of `count` pieces of work that a call of `work` does: the best of several calls. What `prepare` does
 // before each of them doesn't count.
 template <class Prepare, class Work>
@@ -19,6 +22,7 @@ double nanoseconds(size_t count, Prepare&& prepare, Work&& work) {
     auto start = std::chrono::steady_clock::now();
     work();
     best = std::min(best, std::chrono::duration<double, std::nano>(std::chrono::steady_clock::now() - start).count());
+    expectNoFailure();
   }
   return best / double(count);
 }
@@ -33,7 +37,9 @@ template <class Work>
 double millisecondsOf(Work&& work) {
   const auto start = std::chrono::steady_clock::now();
   work();
-  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+  const auto end = std::chrono::steady_clock::now();
+  expectNoFailure();
+  return std::chrono::duration<double, std::milli>(end - start).count();
 }
 
 // How often the calling thread has allocated so far.

@@ -2,10 +2,12 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <stdexcept>
 #include <thread>
 #include <vector>
 
 #include "bench/bench.h"
+#include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/objects/services.h"
 #include "resources/downloads/http_downloader.h"
@@ -18,14 +20,18 @@ namespace {
 
 void download(const std::string& url, const std::string& folder, int count) {
   std::vector<HTTPDownloader> downloaders(count);
-  int running = count;
+  int running = count, failed = 0;
   for (int i = 0; i < count; ++i) {
-    downloaders[i].Download(url, fmt::format("{}/{}", folder, i), [&](bool) { --running; });
+    downloaders[i].Download(url, fmt::format("{}/{}", folder, i), [&](bool success) {
+      --running;
+      failed += !success;
+    });
   }
   while (running > 0) {
     the<Loom>().update();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
+  if (failed > 0) throw std::runtime_error("a download has failed");
 }
 
 void downloadWithCurl(const std::string& url, const std::string& folder, int count) {
@@ -39,6 +45,7 @@ const Bench downloads{
     "downloads", [] {
       Services services;
       std::string folder = "/dev/shm/client bench";  // in memory: we wait for the disk and curl does not
+      the<Application>().writableFolder = folder;
       writeFile(folder + "/served", std::string(100'000'000, 'x'));
       ResourceServer server(folder);
       for (int count : {1, 8}) {

@@ -9,7 +9,6 @@
 #include "core/timers/frame_timer_manager.h"
 #include "engine/scenes/node.h"
 #include "messages/core/combat.h"
-#include "net/msg_util.h"
 #include "records/fights/attack_vo.h"
 
 namespace {
@@ -59,6 +58,7 @@ void measureEffectPools() {
     }
   };
   playRounds();
+  if (!shown.back()->isShown()) throw std::logic_error("the effects don't play");
   const size_t warm = effects.size();
   report("create, play and dispose, with 300 shown", nanoseconds(rounds, playRounds));
   report("loaded or made in 50,000 rounds, once warm", double(effects.size() - warm), "effects");
@@ -72,7 +72,9 @@ void measureProjectiles() {
   auto shoot = [&] {
     Battle::calmDown();
     for (int i = 0; i < projectiles; ++i) {
-      the<EffectManager>().createArrowEffect("1", 30, vo).play(battle.wolf(24), 1, {.thing = battle.wolf(23)});
+      BaseEffect& arrow = the<EffectManager>().createArrowEffect("1", 30, vo);
+      arrow.play(battle.wolf(24), 1, {.thing = battle.wolf(23)});
+      if (!arrow.isShown()) throw std::logic_error("a projectile doesn't fly");
     }
   };
   const double tick = nanoseconds(ticks, shoot, [] {
@@ -96,9 +98,7 @@ void measureBuffLists() {
     }
     return packets;
   };
-  auto handle = [](const std::vector<std::string>& packets) {
-    for (const std::string& packet : packets) the<MsgUtil>().callFunc("80400203", ByteCode(packet));
-  };
+  auto handle = [](const std::vector<std::string>& packets) { Battle::handle("80400203", packets); };
   const auto measured = packetsOf(1, lists, 5);
   const double alone = nanoseconds(1, [&] { handle(measured); });
   handle(packetsOf(lists + 1, carriers, 20));

@@ -1,4 +1,6 @@
 #include <filesystem>
+#include <stdexcept>
+
 #include "bench/bench.h"
 #include "bench/stay.h"
 #include "engine/files/files.h"
@@ -30,6 +32,7 @@ void measureRequests() {
   compare("a notification to its request on the socket",
           timeOf([] { AppFacade::Instance().SendNotification("sFubenMopup", 5); }), "sent directly",
           timeOf([] { sendRequest(Proto11401202{.script_sort = 5}); }));
+  if (NetworkManager::Instance().GetConnectionCount() != 1) throw std::logic_error("the requests go nowhere");
 }
 
 void measureTrafficLog() {

@@ -6,8 +6,8 @@
 #include "core/scripts/scripts.h"
 #include "core/timers/frame_timer_manager.h"
 #include "messages/core/combat.h"
-#include "net/msg_util.h"
 #include "records/fights/attack_vo.h"
+#include "records/things/an_const.h"
 #include "records/things/player_data.h"
 #include "world/registry/thing_util.h"
 
@@ -15,6 +15,10 @@ namespace {
 using namespace client;
 
 constexpr int bite = 409000001, targetsOfAnAttack = 20;
+
+void expectInjured(int wolf) {
+  if (the<ThingUtil>().get<AnimalPlayer>(wolf)->actionType != AnConst::Injury) throw std::logic_error("nobody is hit");
+}
 
 // Each wolf is bitten by two of the first 30.
 void measureNotices() {
@@ -27,9 +31,7 @@ void measureNotices() {
       notice.target_list.push_back({(fighter * targetsOfAnAttack + i) % wolves + 1});
     packets.push_back(packetOf(notice));
   }
-  auto handleNotices = [&] {
-    for (const std::string& packet : packets) the<MsgUtil>().callFunc("80400201", ByteCode(packet));
-  };
+  auto handleNotices = [&] { Battle::handle("80400201", packets); };
   auto step = [] { the<FrameTimerManager>().frameHandle(); };
 
   const double ofNotices = nanoseconds(1, Battle::calmDown, [&] { handleNotices(), step(); });
@@ -39,6 +41,7 @@ void measureNotices() {
     passFrames(1, 0.31);
   };
   const double ofHits = nanoseconds(1, untilTheHits, step);
+  expectInjured(wolves);
   compare("300 actors: the step with 30 notices", ofNotices / 1e6, "the aim", 2, "ms");
   compare("300 actors: the step with their 600 hits", ofHits / 1e6, "the aim", 2, "ms");
 }
@@ -51,7 +54,9 @@ double nanosecondsOfAHit(int wolves) {
   vo->attackId = 1;
   vo->skillId = bite;
   for (int id = 2; id < 2 + victims; ++id) vo->targets.push_back(id);
-  return nanoseconds(victims, Battle::calmDown, [&] { FightPlay::playOtherAttacked(vo); });
+  const double time = nanoseconds(victims, Battle::calmDown, [&] { FightPlay::playOtherAttacked(vo); });
+  expectInjured(victims);
+  return time;
 }
 
 void measureAreaSearch() {

@@ -2,10 +2,12 @@
 #include <fmt/format.h>
 
 #include <cstdlib>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
 #include "bench/bench.h"
+#include "engine/log.h"
 
 namespace {
 struct Group {
@@ -29,6 +31,13 @@ void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 size_t allocationsSoFar() { return allocations; }
 
 Bench::Bench(std::string_view name, void (*run)()) { groups().push_back({name, run}); }
+
+void expectNoFailure() {
+  using engine::Log;
+  if (!engine::Services::has<Log>() || engine::the<Log>().failures == 0) return;
+  const auto& lines = engine::the<Log>().lines();
+  throw std::runtime_error(lines.empty() ? "the work has failed" : "the work has failed: " + lines.back().text);
+}
 
 void compare(std::string_view what, double ours, std::string_view peerName, double peer, std::string_view unit) {
   fmt::print("  {:<44}{:>12.2f} {:<5}{:>24}{:>12.2f} {:<5}{:>8.2f}x\n", what, ours, unit, peerName, peer, unit,

@@ -69,7 +69,7 @@ const Bench dispatch{"dispatch", dispatchPackets};
 
 // Three connections, each with 30 packets for every step.
 struct Traffic {
-  static constexpr int connections = 3, steps = 20, count = connections * 30 * steps;
+  static constexpr int connections = 3, steps = 20, count = connections * 30 * steps, rounds = 40;
 
   Traffic() {
     for (int i = 0; i < connections; ++i) sockets.emplace_back(context).connect(door);
@@ -95,8 +95,11 @@ struct Traffic {
   template <class Prepare, class Work>
   double quietest(Prepare prepare, Work work) {
     double best = 1e300;
-    for (int i = 0; i < 40; ++i) best = std::min(best, nanoseconds(count, prepare, work));
+    for (int i = 0; i < rounds; ++i) best = std::min(best, nanoseconds(count, prepare, work));
     return best;
+  }
+  static void expectAll(int handled) {
+    if (handled < rounds * count) throw std::logic_error("packets are lost");
   }
   void readBare() {
     char bytes[piece];
@@ -117,15 +120,20 @@ struct Traffic {
 
 void receivePackets() {
   ScriptMachine scripts;
-  scripts.runText("Network = {}; local count = 0; function Network.OnSocket(id, body, code) count = count + 1 end");
+  scripts.runText(R"(
+    local count = 0
+    Network = {OnSocket = function(id, body, code) count = count + 1 end}
+    function heard() return count end)");
   Traffic traffic;
   GameManager::Instance().GetLuaFunction = [&](const std::string& name) {
     return scripts.find(name).share<Function>();
   };
   compare("a packet from the socket to a script", traffic.ofClient(), "bare reads", traffic.ofBareReads());
+  traffic.expectAll(scripts.call("heard")->front().as<int>());
   int handled = 0;
   the<MsgUtil>().addEventListener("7", [&](auto&) { ++handled; });
   compare("… to its handler", traffic.ofClient(), "bare reads", traffic.ofBareReads());
+  traffic.expectAll(handled);
 }
 const Bench received{"received", receivePackets};
 
@@ -134,7 +142,10 @@ void holdConnections() {
   Services services;
   GameServer server;
   server.openWorld("sample/content");
-  GameManager::Instance();  // keeps the timers going, and so the heartbeat
+  ScriptMachine scripts;
+  scripts.runText("function hear() end");
+  // The game manager also keeps the timers going, and so the heartbeat.
+  GameManager::Instance().GetLuaFunction = [&](auto&) { return scripts.find("hear").share<Function>(); };
   auto& manager = NetworkManager::Instance();
   manager.SendConnect("127.0.0.1", server.port());
   for (int i = 1; i < count; ++i) manager.SendConnect("127.0.0.1", server.port(), std::to_string(i));

@@ -1,5 +1,7 @@
 #include <zip.h>
 
+#include <stdexcept>
+
 #include "bench/bench.h"
 #include "engine/device/application.h"
 #include "engine/loop/main_loop.h"
@@ -21,18 +23,19 @@ struct Content {
   }
   void load(ResourceManagerAB& manager, const std::string& package) {
     manager.Load(
-        package, ResourceType::Atlas, [&](const std::string&, Asset*) { ++loaded; }, nullptr);
+        package, ResourceType::Atlas, [&](const std::string&, Asset* asset) { ++(asset ? loaded : failed); }, nullptr);
   }
   void waitFor(ResourceManagerAB& manager, int count) {
-    for (loaded = 0; loaded < count;) {
+    for (loaded = 0; loaded + failed < count;) {
       the<MainLoop>().frame();
       manager.Update();
     }
+    if (failed > 0) throw std::runtime_error("a package has not loaded");
   }
   Services services;
   TemporaryFolder folder;
   PackageStore store{folder / "vhResources"};
-  int loaded = 0;
+  int loaded = 0, failed = 0;
 };
 
 void loadMany() {

@@ -3,6 +3,7 @@
 #include <DetourNavMeshQuery.h>
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <random>
@@ -125,6 +126,9 @@ void measure(std::string_view name, const sample::MapPicture& picture) {
   client::NavAgent2D& nav = *engine::the<client::MapData>().nav;
   const Times ours(requests, [&](glm::vec2 from, glm::vec2 to) { return nav.FindPath(from, to).size(); });
   const Times theirs(requests, [&](glm::vec2 from, glm::vec2 to) { return peer.findPath(from, to); });
+  auto fails = [&](const Request& each) { return nav.FindPath(each.from, each.to).empty(); };
+  const auto few = std::ssize(requests) / 50;  // some rooms have no door
+  if (std::ranges::count_if(requests, fails) > few) throw std::logic_error("paths are not found");
   compare(fmt::format("{}, {} triangles: mean", name, triangles.size()), ours.mean, "Detour", theirs.mean, "µs");
   compare(fmt::format("{}, {} triangles: worst", name, triangles.size()), ours.worst, "Detour", theirs.worst, "µs");
   const Times ourLine(requests, client::MapUtil::CanWalkThePath);

@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <stdexcept>
+
 #include "actors/layers/mount.h"
 #include "actors/living/pet.h"
 #include "actors/player/user_player.h"
@@ -126,6 +128,7 @@ const Bench players{
         each->walking(path);
       }
       walk();  // all have set off
+      if (!crowd.players.back()->isMove()) throw std::logic_error("the crowd doesn't walk");
       report("a tick of 200 walking with pets", nanoseconds(ticks, walk) / 1000, "µs");
       report("its allocations", double(allocationsIn(walk)) / ticks, "");
     }};

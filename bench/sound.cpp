@@ -3,6 +3,7 @@
 #include <cmath>
 #include <filesystem>
 #include <random>
+#include <stdexcept>
 
 #include "audio/sounds/audio_manager.h"
 #include "audio/voice/audio_clip_compressor.h"
@@ -14,8 +15,10 @@
 #include "engine/scenes/scenes.h"
 #include "engine/sound/audio_source.h"
 #include "engine/sound/make_clip.h"
+#include "engine/urls/url_transport.h"
 #include "packing/package_writer.h"
 #include "resources/loading/load_manager.h"
+#include "tests/answer_from_disk.h"
 #include "tests/script_texts.h"
 #include "tests/sound_files.h"
 #include "tests/stepping.h"
@@ -62,6 +65,7 @@ void measureSounds() {
   Stepped stepped;
   TemporaryFolder folder;
   the<Application>().packageStore = folder.path();
+  the<UrlTransport>().script = answerFromDisk;
   const std::string file = soundFile(tone(440, 1), SoundFormat::wav);
   Json table = Json::map();
   for (int i = 0; i < items; ++i) {
@@ -77,7 +81,8 @@ void measureSounds() {
     the<LoadManager>().OnFrame();
     passFrames(1, 1.0 / 60);
   };
-  for (int i = 0; i < 1'000'000 && AudioSource::all().size() < items; ++i) frame();
+  for (int i = 0; i < 10'000 && AudioSource::all().size() < items; ++i) frame();
+  if (AudioSource::all().size() < items) throw std::runtime_error("not all sounds have loaded");
   double each = nanoseconds(frames * 1000, [&] {
     for (int i = 0; i < frames; ++i) frame();
   });

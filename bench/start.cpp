@@ -10,6 +10,7 @@
 #include "core/environment/resource_common.h"
 #include "core/scripts/scripts.h"
 #include "engine/device/application.h"
+#include "engine/device/phone_host.h"
 #include "engine/files/files.h"
 #include "engine/loop/main_loop.h"
 #include "engine/objects/services.h"
@@ -62,6 +63,7 @@ void useFolders(const std::string& folder) {
 Cost costOfClient(const std::string& folder) {
   Services services;
   useFolders(folder);
+  the<PhoneHost>().answer = [](auto&...) { return true; };
   bool atLogin = false;
   const Cost cost = costOf([&] {
     startClient();

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <random>
+#include <stdexcept>
 #include <unordered_map>
 
 #include "actors/living/animal_player.h"
@@ -97,6 +98,7 @@ void measureWalking(int count) {
   });
   compare(fmt::format("a step of one of {} walkers", count), ours, "its ground ray alone", rays);
   setOff();
+  if (!herd.back()->isMove()) throw std::logic_error("the herd doesn't walk");
   report("allocations of their tick", double(allocationsIn(walk)) / ticks, "");
 }
 

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <filesystem>
+#include <stdexcept>
 
 #include "bench/bench.h"
 #include "core/environment/resource_common.h"
@@ -33,6 +34,9 @@ const Bench updates{"updates", [] {
                       writeFile(store + "/update.txt", updateList(1));
                       const std::string list = updateList(2);
                       StoredFiles stored;
+                      if (stored.beginUpdate(UpdateList(list)).size() != files / 10) {
+                        throw std::logic_error("the lists are not compared");
+                      }
                       report("read a list of 20,000 files and compare it",
                              nanoseconds(millisecond, [&] { keep(stored.beginUpdate(UpdateList(list)).size()); }),
                              "ms");

@@ -1,6 +1,7 @@
 #include "app/commands.h"
 
 #include "actors/own/player_proxy.h"
+#include "audio/voice/voice_chat.h"
 #include "core/application/game_manager.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/module_param.h"
@@ -44,6 +45,7 @@ struct InitProxyCommand {
     AppFacade::Instance().RegisterProxy(std::make_unique<HegemontProxy>());
     AppFacade::Instance().RegisterProxy(std::make_unique<MarryProxy>());
     AppFacade::Instance().RegisterProxy(std::make_unique<SwornProxy>());
+    VoiceChat::listen();
   }
 };
 

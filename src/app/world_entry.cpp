@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "actors/own/role_player.h"
+#include "actors/things/exit_effect.h"
 #include "app/phone/sdk_interface.h"
 #include "audio/sounds/audio_manager.h"
 #include "combat/effects/effect_manager.h"
@@ -18,7 +19,9 @@
 #include "engine/scenes/scenes.h"
 #include "net/msg_util.h"
 #include "net/network_manager.h"
+#include "records/role/auto_route_vo.h"
 #include "records/role/fu_ben_util.h"
+#include "records/things/player_data.h"
 #include "resources/resource_manager.h"
 #include "resources/updates/update_resource_background.h"
 #include "ui/skin/style.h"
@@ -27,6 +30,7 @@
 #include "ui/windows/popup_util.h"
 #include "world/registry/thing_util.h"
 #include "world/scenes/scene_3d_control.h"
+#include "world/scenes/world_map_util.h"
 
 namespace client {
 
@@ -87,6 +91,11 @@ void WorldEntry::takeStepsOut() {
       {"the commands", [] { AppFacade::Instance().reset(); }},
       {"the effects", [] { endEffects(); }},
       {"the things", [] { the<ThingUtil>().endWithWorld(); }},
+      // What belongs to one character or stay begins anew.
+      {"the route", [] { the<WorldMapUtil>() = {}; }},
+      {"the path that pets follow", [] { the<GlobalVar>().canPetMove = the<GlobalVar>().canBeautyMove = false; }},
+      {"the exits", [] { ExitEffect::showEffect() = true; }},
+      {"the skills' reach", [] { the<PlayerData>().skill_attack_dis.clear(); }},
       {"the dungeon", [] { the<FuBenUtil>().clear(); }},
       {"the pop-ups", [] { the<PopupUtil>().reset(); }},
       {"the functions", [] { the<MainWinUtil>().functionOpenDic.clear(); }},

@@ -33,7 +33,7 @@ Value nearest(const Value& value) {
   return number ? std::nearbyint(*number) : numberOf(value);
 }
 
-// MergeDic for the scripts, whose first table is to change.
+// `MergeDic` as scripts call it: the entries that only the second table has are added to their first table itself.
 Value mergeTables(const Value& dic1, const Table& dic2) {
   auto* into = dic1.get<ScriptTable>();
   if (!into) throw std::invalid_argument(dic1.inWords() + " is no table");

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <filesystem>
+#include <regex>
 #include <sstream>
 #include <stdexcept>
 
@@ -11,6 +12,8 @@
 #include "engine/files/files.h"
 #include "engine/files/gzip.h"
 #include "engine/objects/services.h"
+#include "engine/packages/assets.h"
+#include "engine/packages/package_manifest.h"
 #include "packing/content_packer.h"
 
 namespace client {
@@ -18,10 +21,16 @@ namespace fs = std::filesystem;
 namespace {
 
 // What the client needs before the login. The rest comes while the player is in the game, where a map would be too
-// late: it is read only once, when its scene begins.
+// late: it is read only once, when its scene begins. The default bodies stand in for all that is still to come.
 bool isForeground(const std::string& package) {
-  return package.starts_with("lua/") || package.starts_with("manifest/") || package.starts_with("mpt/") ||
-         package.starts_with("ui/");
+  static const std::regex folders("(lua|manifest|mpt|ui|artresources/shader)/.*");
+  static const std::regex defaultBodies(
+      "artresources/prefabs/(role/(weapon_)?[0-9]0001|monster/(500000003|801010001|600000001)|600000001)\\.ab");
+  return std::regex_match(package, folders) || std::regex_match(package, defaultBodies);
+}
+
+std::vector<std::string> needsIn(const PackageManifest* manifest, const std::string& package) {
+  return manifest ? manifest->needsOf(package) : std::vector<std::string>();
 }
 
 bool hasPackages(const fs::path& root) {
@@ -104,11 +113,33 @@ Release Release::fromRecord(const std::string& record) {
   return release;
 }
 
+// With all that they need in turn.
+std::set<std::string> Release::foreground() const {
+  const std::string file = root_ + "/" + ResourceCommon::BUNDLE_MANIFEST + ".ab";
+  AssetPackage* opened = fs::exists(file) ? the<Assets>().open(file, readFile(file)) : nullptr;
+  const auto* manifest = opened ? dynamic_cast<PackageManifest*>(opened->load(opened->name)) : nullptr;
+  std::vector<std::string> found;
+  for (auto& [path, package] : packages_) {
+    if (isForeground(path)) found.push_back(path);
+  }
+  std::set<std::string> all(found.begin(), found.end());
+  while (!found.empty()) {
+    const std::string package = found.back();
+    found.pop_back();
+    for (const std::string& need : needsIn(manifest, package)) {
+      if (all.insert(need).second) found.push_back(need);
+    }
+  }
+  if (opened) opened->closeWithAssets();
+  return all;
+}
+
 std::string Release::list() const {
+  const std::set<std::string> early = foreground();
   std::string lines;
   for (auto& [path, package] : packages_) {
     lines += fmt::format("{},{},{},{},1\n", path, package.version, fs::file_size(root_ + "/" + path),
-                         isForeground(path) ? 2 : 1);
+                         early.contains(path) ? 2 : 1);
   }
   return gzip(lines);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <utility>
 
@@ -26,7 +27,8 @@ class Release {
   static Release fromRecord(const std::string& record);
   std::string record() const;  // what the next release has to know of this one
   void writeVersions(const std::string& file) const;
-  std::string list() const;  // zipped
+  std::set<std::string> foreground() const;  // the packages that come before the login
+  std::string list() const;                  // zipped
 
   struct Package {
     int32_t version;

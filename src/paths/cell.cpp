@@ -47,7 +47,8 @@ void Cell::join(uint32_t newSession, glm::vec2 start) {
 void Cell::setParent(const Cell& neighbour) {
   const auto link = std::find(links.begin(), links.end(), &neighbour);
   if (link != links.end()) arrivalWall = int(link - links.begin());
-  // Nothing leads back where only the neighbour is linked to this cell: the path then goes straight on to its end.
+  // A map may link the neighbour to this cell, but not this cell to the neighbour. There is no side to cross
+  // then, and the path goes straight from here to its end.
   parent = arrivalWall < 0 ? nullptr : &neighbour;
 }
 

@@ -41,6 +41,10 @@ Asset* ResourceManager::LoadSync(const std::string& path, ResourceType type) {
   return nullptr;
 }
 
+bool ResourceManager::hasFile(const std::string& path, ResourceType type) {
+  return ClientFiles().exists(the<ResourceCommon>().GetAssetBundlePath(GetAssetPathByType(path, type)));
+}
+
 void ResourceManager::Unload(const std::string& path, ResourceType type, int32_t time) {
   if (path.empty()) return logInfo("{}", emptyPath);
   resourceManager.Unload(GetAssetPathByType(path, type), time);

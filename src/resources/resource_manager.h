@@ -24,6 +24,7 @@ class ResourceManager : public Component {
   // Exactly one of the two callbacks is called, in a later frame, with the path below the resource root in lower case.
   void Load(const std::string& path, ResourceType type, LoadCallback callback, Errorback errorback);
   Asset* LoadSync(const std::string& path, ResourceType type);
+  static bool hasFile(const std::string& path, ResourceType type);  // false while its package is still to be fetched
   Shader* LoadShader(const std::string& name) { return resourceManager.LoadShader(name); }
 
   // `time`: how long the package stays when nobody else holds it. In milliseconds; 0 for its configured life, -1 for

@@ -62,9 +62,9 @@ void GameWorld::initClickLayer() {
     collider->isTrigger = true;
     collider->center = {0, 0, 30};
     collider->size = {1500, 1000, 0};
-    if (!fpsControl_) fpsControl_ = &layer->add<FpsControl>();
     layer->add<Widget>().setDepth(-30);
   }
+  fpsControl_ = &layer->getOrAdd<FpsControl>();
   collider->setEnabled(true);
   the<GlobalVar>().mapClickCollider = collider;
   EventListener::of(*layer).click = Callback<void(Node*)>(this, [this](Node*) {
@@ -82,6 +82,7 @@ void GameWorld::EnableFpsControl(bool isEnable) {
 void GameWorld::destroy() {
   change_ = nullptr;
   quickSwitch_ = nullptr;
+  endSceneChange();
   the<TimeManager>().refreshServerTime = nullptr;
   the<ThingUtil>().isWatchStatue = false;
   marker_.remove();

@@ -69,6 +69,7 @@ class GameWorld : public Object {
   void initPlayer();
   void placeCamera();
   void announceScene();
+  void endSceneChange();
   Ref<Object> beginQuickSwitch();
 
   glm::vec2 joystickStep(double speed) const;
@@ -76,11 +77,12 @@ class GameWorld : public Object {
   // What a scene change or a quick dungeon's switch has left to do ends with these.
   std::unique_ptr<Object> change_, quickSwitch_;
   bool isInitialize_ = false;
+  bool isChangingScene_ = false;
   Ref<RolePlayer> rolePlayer_;  // set from the stay's first scene on
   ThingContainer container_;
   ClickMarker marker_;
   Ref<CameraViewHandle> cameraViewHandle_;
-  Ref<FpsControl> fpsControl_;  // null in all but the first stay
+  Ref<FpsControl> fpsControl_;
   glm::vec2 last_touchKey_{0};  // where the stick was when it last moved the player
 };
 

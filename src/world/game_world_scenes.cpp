@@ -93,6 +93,7 @@ constexpr auto changeFailed = "sceneChange  error ", arrivalFailed = "dataLoadCo
 void GameWorld::sceneChange(int sceneID, bool changeSound) {
   quickSwitch_ = nullptr;
   change_ = std::make_unique<Object>();
+  isChangingScene_ = true;
   const Ref<Object> change = change_.get();
   auto loadScene = [&] {
     the<MapConfig>().currSceneId = std::to_string(sceneID);
@@ -178,8 +179,17 @@ void GameWorld::dataLoadCompleteHandler() {
                 [&] { announceScene(); },
                 [&] { FrameTimerManager::frames().add(1, 0, Tick::to<&GameWorld::handleJoyRequests>(this)); },
                 telling(NotiConst::GAME_UpdateProgress, 100),
+                [&] { isChangingScene_ = false; },
                 [&] { EnableFpsControl(true); },
             });
+}
+
+// Who leaves the world on the way gets back what the arrival would have put back.
+void GameWorld::endSceneChange() {
+  the<AudioManager>().isStop = false;
+  if (!std::exchange(isChangingScene_, false)) return;
+  EnableFpsControl(true);
+  the<UpdateResourceBackground>().continueToUpdate();
 }
 
 // Once in a stay: so only the world's end cuts it short.

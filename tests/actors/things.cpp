@@ -302,28 +302,30 @@ TEST_F(Things, DropsAreDressedAndCheckedOnceUntilTapped) {
   data->protectTime = 100;
   const Ref<DropItemThing> drop = &things.addDropThing(data);
   settle();
-  EXPECT_TRUE(drop->color == 3 && data->dropItemType == 1 && DropItemThing::Count() == 1);
+  EXPECT_EQ(std::tuple(drop->color, data->dropItemType, DropItemThing::Count()), std::tuple(3, 1, 1));
   the<GlobalVar>().cur_tick = 101;
   ticks(2);
   EXPECT_EQ(notes(), "") << "too far";
   drop->setTitlePoint(start.x + 0.59f, start.y, true);
   ticks(5);
-  EXPECT_EQ(notes(), "bag;");
+  EXPECT_EQ(notes(), "bag;") << "in reach, it is checked once";
 
   drop->finish(true);
   ticks(5);
-  EXPECT_TRUE(notes().empty() && drop && !data->isAutoPickUp);
+  ASSERT_TRUE(drop) << "a refused drop stays";
+  EXPECT_FALSE(data->isAutoPickUp);
+  EXPECT_EQ(notes(), "") << "and is not checked again";
   drop->onPickup();
-  EXPECT_EQ(notes(), "bag;");
+  EXPECT_EQ(notes(), "bag;") << "the tap checks it";
   ticks(5);
-  EXPECT_EQ(notes(), "bag;");
+  EXPECT_EQ(notes(), "bag;") << "and so does the player who stands there";
   lua("room = false");
   drop->onPickup();
-  EXPECT_EQ(notes(), "bag;GAME_OperateAlert 101818;");
+  EXPECT_EQ(notes(), "bag;GAME_OperateAlert 101818;") << "the bag is full";
 
   role->sceneId = 10200;
   drop->finish(true);
-  EXPECT_FALSE(drop || things.getThingById(40));
+  EXPECT_FALSE(drop || things.getThingById(40)) << "a drop of another scene ends";
 }
 
 TEST_F(Things, ADropThatOutlivesTheWorldMakesNoPlayer) {
@@ -362,7 +364,7 @@ TEST_F(Things, DecorationsStandWhereTheirRecordsSay) {
     mist->pos = {point.x, 0, point.y};
     mist->updateInView();
     finishLoads();
-    EXPECT_EQ(holders("FX/sceneFX/mist"), point == near);
+    EXPECT_EQ(holders("FX/sceneFX/mist"), point == near) << "at " << point.x;
   }
   EXPECT_EQ(mist->model()->angles(), glm::vec3(0, 0, 180));
 }

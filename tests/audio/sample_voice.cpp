@@ -5,6 +5,7 @@
 #include "audio/sounds/audio_item.h"
 #include "audio/sounds/audio_manager.h"
 #include "audio/sounds/audio_util.h"
+#include "audio/voice/voice_chat.h"
 #include "core/application/game_manager.h"
 #include "core/environment/runtime_environment.h"
 #include "engine/device/application.h"
@@ -21,7 +22,6 @@
 #include "temporary_folder.h"
 #include "tests/client_start.h"
 #include "waiting.h"
-#include "world/feed/thing_proxy.h"
 
 using namespace client;
 
@@ -46,7 +46,7 @@ TEST(SampleSound, MusicFadesInAndIsSilentWhileAVoiceComesBackFromTheServer) {
   passFrames(30);
   EXPECT_NEAR(music.volume(), 0.1, 0.011);
 
-  const ThingProxy takesTheVoice;
+  VoiceChat::listen();
   GameManager::Instance().CallFunction("Chat.begin", {"127.0.0.1", server.port()});
   waitUntil([&] { return server.visits() > 0; });
   GameManager::Instance().CallFunction("Chat.recordOrSend", {});

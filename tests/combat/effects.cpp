@@ -131,12 +131,24 @@ TEST_F(Effects, WithoutANodeAreNotUsedAgain) {
   playHit("a");
   effects().playBaseBuff({.id = 1, .src_id = 404});
   finishLoads();
+  effects().hideBaseBuff(1, "404");
   EXPECT_TRUE(effects().BufArr().empty());
   wolf(8)->dispose();
   ticks(3);
   EXPECT_EQ(effects().size(), 0u);
   playHit("a", 7);
   EXPECT_EQ(shown("a").size(), 1u);
+}
+
+TEST_F(Effects, OnTheGroundGoWithTheirScene) {
+  addEffects({"5"});
+  enter();
+  effects().playBaseBuff({.id = 1, .src_id = 5});
+  finishLoads();
+  EXPECT_EQ(shown("5").size(), 1u);
+  changeScene(sceneId);
+  arrive();
+  EXPECT_TRUE(shown("5").empty());
 }
 
 TEST_F(Effects, ShowTheModelThatTheirRowNames) {

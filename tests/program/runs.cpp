@@ -185,6 +185,9 @@ TEST(Release, GivesItsNumberOnlyToWhatHasChanged) {
   GameWithUpdates game;
   game.write("content/Prefab/old.prefab", "{}");
   game.write("content/Mpt/field.mpt", "12345");
+  game.write("content/ArtResources/Textures/skin.png", "");
+  game.write("content/ArtResources/Prefabs/Role/10001.prefab", R"({"name": "ArtResources/Textures/skin"})");
+  game.write("content/ArtResources/Prefabs/Role/robe.prefab", "{}");
   game.pack().expectEnd(0);
   const std::string root = game.served + "/vhResources/";
   writeFile(root + "version_ios.txt", "resources=2\npackage=7\ncode=1\n");
@@ -195,7 +198,11 @@ TEST(Release, GivesItsNumberOnlyToWhatHasChanged) {
   EXPECT_NE(list.find("lua/game.ab,3,"), list.npos) << list;
   EXPECT_NE(list.find("lua/config.ab,2,"), list.npos) << list;
   EXPECT_EQ(list.find("old.ab"), list.npos) << list;
-  EXPECT_TRUE(std::regex_search(list, std::regex("mpt/field.ab,2,\\d+,2,"))) << "comes before the login: " << list;
+  auto comesEarly = [&](const std::string& package) {
+    return std::regex_search(list, std::regex(package + ".ab,2,\\d+,2,"));
+  };
+  for (const char* package : {"mpt/field", "role/10001", "textures/skin"}) EXPECT_TRUE(comesEarly(package)) << list;
+  EXPECT_FALSE(comesEarly("role/robe")) << list;
   EXPECT_EQ(readFile(root + "version_ios.txt"), "resources=3\npackage=7\ncode=1\n");
 
   std::filesystem::remove(root + "release.txt");

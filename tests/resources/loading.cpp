@@ -230,6 +230,11 @@ TEST_F(Loading, ShowsThePictureThatWasAskedForLast) {
   server["http://third.png"] = pictureOf(3);
   frames(3);
   EXPECT_EQ(widget.texture()->width, 2);
+  EXPECT_FALSE(image.completeFun.given()) << "it may hold the picture's owner";
+  server.erase("http://third.png");
+  image.setUrl("http://third.png", 1, count);
+  frames(3);
+  EXPECT_EQ(shown, 1) << "nobody keeps what was withdrawn";
   image.setUrl("http://new.png", 1, count);
   frames(2);
   image.Dispose(true);

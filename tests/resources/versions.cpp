@@ -25,24 +25,26 @@ TEST(VersionFile, IsReadToTheFirstDamagedLine) {
     auto info = VersionManager::GetVersionInfo(given.text);
     EXPECT_EQ(info ? std::vector({info->resources, info->package, info->code}) : std::vector<int64_t>(), given.versions)
         << given.text;
-    EXPECT_EQ(the<Log>().has("数据解析失败:"), given.logged);
+    EXPECT_EQ(the<Log>().has("数据解析失败:"), given.logged) << given.text;
   }
 }
 
 TEST(VersionManager, KnowsWhatIsOld) {
   struct Case {
+    const char* what;
     std::optional<VersionInfo> installed;
     int64_t downloaded;
     VersionInfo server;
     bool newPackage, newResources;
   };
   for (bool checks : {true, false}) {
-    for (const Case& given : std::vector<Case>{{VersionInfo{5, 1}, 0, {5, 1}, false, false},
-                                               {VersionInfo{5, 1}, 6, {7, 1}, false, true},
-                                               {VersionInfo{8, 1}, 6, {7, 1}, false, false},
-                                               {VersionInfo{5, 1}, 0, {7, 2}, true, true},
-                                               {std::nullopt, 7, {7, 2}, false, false},
-                                               {std::nullopt, 6, {7, 2}, false, true}}) {
+    for (const Case& given : std::vector<Case>{{"all is as on the server", VersionInfo{5, 1}, 0, {5, 1}, false, false},
+                                               {"old downloads", VersionInfo{5, 1}, 6, {7, 1}, false, true},
+                                               {"a newer installation", VersionInfo{8, 1}, 6, {7, 1}, false, false},
+                                               {"an old package", VersionInfo{5, 1}, 0, {7, 2}, true, true},
+                                               {"new downloads alone", std::nullopt, 7, {7, 2}, false, false},
+                                               {"old downloads alone", std::nullopt, 6, {7, 2}, false, true}}) {
+      SCOPED_TRACE(std::string(given.what) + (checks ? "" : ", but versions are not checked"));
       Services services;
       the<RuntimeEnvironment>().checkVersion = checks;
       VersionManager versions{given.installed, given.server, given.downloaded};

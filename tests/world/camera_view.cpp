@@ -23,6 +23,8 @@ namespace {
 
 class CameraViewTest : public SmallWorld {
  protected:
+  static constexpr float normalPitch = 322, pixelsPerDegree = 8;  // a drag begins after 80 pixels
+
   void enterWithUi() {
     enter("listen('MAIN_ShowCamera')");
     if (the<UiEvents>().camera()) return;
@@ -55,21 +57,21 @@ TEST_F(CameraViewTest, OneFingerTiltsWithinItsLimits) {
   const glm::vec3 normalPlace = the<CameraRig>().pivot()->position();
   touch(Touch::began, {300, 100});
   dragThrough({101, 150, 181});
-  EXPECT_EQ(view().pitchAndYaw(), glm::vec2(322, 180));
-  dragThrough({197});
-  EXPECT_EQ(view().pitchAndYaw(), glm::vec2(324, 180));
+  EXPECT_EQ(view().pitchAndYaw(), glm::vec2(normalPitch, 180));
+  dragThrough({181 + 2 * pixelsPerDegree});
+  EXPECT_EQ(view().pitchAndYaw(), glm::vec2(normalPitch + 2, 180));
   dragThrough({181});
   EXPECT_LT(glm::distance(the<CameraRig>().pivot()->position(), normalPlace), 0.001);
-  dragThrough({600, 592});
-  EXPECT_EQ(view().pitchAndYaw().x, 344) << "back from the limit at once";
+  dragThrough({600, 600 - pixelsPerDegree});
+  EXPECT_EQ(view().pitchAndYaw().x, CameraViewHandle::MAX_ANGLE_X - 1) << "back from the limit at once";
   dragThrough({0});
-  EXPECT_EQ(view().pitchAndYaw().x, 290);
+  EXPECT_EQ(view().pitchAndYaw().x, CameraViewHandle::MIN_ANGLE_X);
 }
 
 TEST_F(CameraViewTest, ADragEndsAlsoBetweenTwoSteps) {
   enterWithUi();
   touch(Touch::began, {300, 100});
-  dragThrough({101, 181, 197});
+  dragThrough({101, 181, 181 + 2 * pixelsPerDegree});
   the<Input>().touch(Touch::lifted, {300, 197}, 0);
   passFrames(1, 0);
   ticks(1);
@@ -78,7 +80,7 @@ TEST_F(CameraViewTest, ADragEndsAlsoBetweenTwoSteps) {
   passFrames(1, 0);
   ticks(1);
   dragThrough({501, 502});
-  EXPECT_EQ(view().pitchAndYaw().x, 324) << "the next finger begins a drag of its own";
+  EXPECT_EQ(view().pitchAndYaw().x, normalPitch + 2) << "the next finger begins a drag of its own";
 }
 
 TEST_F(CameraViewTest, TwoFingersZoomAndThingsLeaveTheView) {
@@ -106,7 +108,7 @@ TEST_F(CameraViewTest, AFingerThatBeganOnAWindowNeverCounts) {
   ticks(1);
   touch(Touch::began, {300, 100});
   dragThrough({101, 200, 300});
-  EXPECT_EQ(view().pitchAndYaw().x, 322);
+  EXPECT_EQ(view().pitchAndYaw().x, normalPitch);
 }
 
 TEST_F(CameraViewTest, EventsLeaveTheFlags) {

@@ -10,17 +10,7 @@
 
 namespace client {
 
-// An effect switches itself on when it has loaded, or after its delay. This one does so only while it is wanted.
-class SpoorWidget::StandingEffect : public ModelEffect {
- public:
-  void want(bool isWanted) { SetActive(isWanted_ = isWanted); }
-  void SetActive(bool isActive) override { ModelEffect::SetActive(isActive && isWanted_); }
-
- private:
-  bool isWanted_ = false;
-};
-
-SpoorWidget::SpoorWidget(UserPlayer& owner) : owner_(&owner), standSpoorFX_(std::make_shared<StandingEffect>()) {
+SpoorWidget::SpoorWidget(UserPlayer& owner) : owner_(&owner), standSpoorFX_(std::make_shared<ModelEffect>()) {
   resType = ResourceType::FX;
   setLocalEulerAngles({0, 0, 180});
 }
@@ -36,12 +26,14 @@ void SpoorWidget::UpdateState() {
     if (!path.empty()) standSpoorFX_->UpdateEffect(path + "0", owner_->avatar());
     lastSpoorID_ = user->spoorId;
   }
-  standSpoorFX_->want(!ownerWalks());
+  standSpoorFX_->SetActive(!ownerWalks());
   const Tick job = Tick::to<&SpoorWidget::RefreshRepeatSpoort>(this);
   if (!ownerWalks()) return stopJob(job);
   RefreshRepeatSpoort();
   startJob(15, 0, job);
 }
+
+void SpoorWidget::loadAgain(const Missing&) { UpdateState(); }
 
 void SpoorWidget::OnLoad(TemplateAsset& asset) {
   ModelWidget::OnLoad(asset);
@@ -74,7 +66,7 @@ void SpoorWidget::SetActive(bool isActive) {
     if (mark.node) mark.node->setActive(isActive && mark.placed && ownerWalks());
   }
   if (isActive) return UpdateState();
-  standSpoorFX_->want(false);
+  standSpoorFX_->SetActive(false);
   stopJob(Tick::to<&SpoorWidget::RefreshRepeatSpoort>(this));
 }
 

@@ -5,6 +5,7 @@
 
 namespace client {
 
+class ModelEffect;
 class UserPlayer;
 
 // A player's trail: four marks that take turns at its feet while it walks, and an effect while it stands.
@@ -18,9 +19,9 @@ class SpoorWidget : public ModelWidget {
 
  protected:
   void OnLoad(TemplateAsset& asset) override;
+  void loadAgain(const Missing& wanted) override;
 
  private:
-  class StandingEffect;
   struct Mark {
     Ref<Node> node;
     bool placed = false;
@@ -31,7 +32,7 @@ class SpoorWidget : public ModelWidget {
   Ref<UserPlayer> owner_;
   std::array<Mark, 4> marks_;  // the first is the model itself
   size_t step_ = 0;            // the index of the mark that moves next
-  std::shared_ptr<StandingEffect> standSpoorFX_;
+  std::shared_ptr<ModelEffect> standSpoorFX_;
   int lastSpoorID_ = 0;
 };
 

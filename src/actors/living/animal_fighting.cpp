@@ -56,7 +56,7 @@ Beginning beginningOf(int actionType) {
   }
 }
 
-// No clip's end ends a pose, only the scripts that have chosen it.
+// Whether the clip loops. It then has no end that could end the action: that is left to the scripts that chose it.
 bool holdsPose(const Animator* animator) {
   if (!animator) return false;
   const auto clip = animator->clips().find(animator->action());

@@ -93,7 +93,7 @@ bool AnimalPlayer::IsShield() { return data() && data()->kind == AnKind::MONSTER
 
 void AnimalPlayer::Unload() {
   const auto self = share(this);
-  if (model()) endUnseenAction();  // what a script has set before the first body is still to come
+  if (model()) endUnseenAction();  // without a body, an action that a script has set waits for one
   if (model() && !std::exchange(tellingOfUnload_, true)) {  // the scripts may answer with another unload
     onDestroyFun_(this);
     tellingOfUnload_ = false;

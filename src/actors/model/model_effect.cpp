@@ -25,7 +25,11 @@ void ModelEffect::UpdateEffect(const std::string& modelPath, Node* parent, std::
   hangPointPathArr_ = std::move(hangPointPathArr);
   if (hangPointPathArr_.empty()) hangPointPathArr_.emplace_back();
   Node* holder = setting("hang", onHangPoint) == inWorld ? &DataUtils::getThingGo() : parent;
-  UpdateModel(modelPath, holder, hangPointPathArr_.front());
+  if (!UpdateModel(modelPath, holder, hangPointPathArr_.front()) && model()) return;
+  ++plays_;
+  SetActive(false);
+  const int playDelay = setting("playDelay");
+  playDelay < 1 ? Play() : startJob(playDelay, 1, Tick::to<&ModelEffect::Play>(this));
 }
 
 void ModelEffect::OnLoad(TemplateAsset& asset) {
@@ -38,12 +42,7 @@ void ModelEffect::OnLoad(TemplateAsset& asset) {
     if (!InitModel(*copy, hangPointPathArr_[i])) return;
   }
   loadCallbackWithParam(this);
-  if (!first) return;
-
-  const int playDelay = setting("playDelay");
-  if (playDelay < 1) return Play();
-  SetActive(false);
-  startJob(playDelay, 1, Tick::to<&ModelEffect::Play>(this));
+  if (first && isActive()) show();
 }
 
 void ModelEffect::UpdateRenderQueue(Node& model) {
@@ -55,23 +54,35 @@ void ModelEffect::UpdateRenderQueue(Node& model) {
   }
 }
 
+// Its time also runs while it loads: what comes later than its end isn't shown any more.
 void ModelEffect::Play() {
-  if (!model()) return;
+  if (model()) {
+    show();
+  } else {
+    SetActive(true);
+  }
+  if (const int playTime = setting("time"); playTime > 0) startJob(playTime, 1, Tick::to<&ModelEffect::played>(this));
+}
+
+void ModelEffect::show() {
   if (setting("hang", onHangPoint) != onHangPoint && modelParentTran_) {
     model()->setWorldPosition(modelParentTran_->worldPosition());
     model()->setWorldRotation(modelParentTran_->worldRotation());
   }
   SetActive(false);  // particles begin anew when they are switched on
   SetActive(true);
-  if (const int playTime = setting("time"); playTime > 0) startJob(playTime, 1, Tick::to<&ModelEffect::played>(this));
 }
 
 void ModelEffect::played() {
-  const Ref<Node> shown = model();
-  if (!shown) return;
   if (setting("unloadType") != 0) return SetActive(false);
+  const int play = plays_;
   destroyCallback(this);
-  if (shown) Unload();
+  if (play == plays_) Unload();
+}
+
+void ModelEffect::Hide() {
+  stopJob(Tick::to<&ModelEffect::Play>(this));
+  SetActive(false);
 }
 
 void ModelEffect::SetActive(bool isActive) {
@@ -96,6 +107,7 @@ void describe(Class<ModelEffect> c) {
       .constructor<Self::Listener, Self::Listener>()
       .method<&Self::UpdateEffect>("UpdateEffect")
       .method<&Self::Play>("Play")
+      .method<[](Self& self, bool isActive) { isActive ? self.SetActive(true) : self.Hide(); }>("SetActive")
       .field<&Self::loadCallbackWithParam>("loadCallbackWithParam")
       .field<&Self::destroyCallback>("destroyCallback")
       .field<&Self::setScalingMode>("setScalingMode");

@@ -15,6 +15,7 @@ class ModelEffect : public ModelObject {
 
   void UpdateEffect(const std::string& modelPath, Node* parent, std::vector<std::string> hangPointPathArr = {});
   void Play();  // from its beginning
+  void Hide();  // also while it loads, or before its delay is over
   void SetActive(bool isActive) override;
   void Unload() override;
 
@@ -29,9 +30,11 @@ class ModelEffect : public ModelObject {
  private:
   enum Hang { inWorld = 0, onHangPoint = 1 };  // any other: below the hang point, but starting at the parent's origin
   int setting(const char* key, int otherwise = 0) const;
+  void show();
   void played();
 
   Json config_;
+  int plays_ = 0;  // so that the end of one doesn't unload the next
   Ref<Node> modelParentTran_;
   std::vector<std::string> hangPointPathArr_;
   std::vector<Ref<Node>> effectsObj_;  // the copies at the further hang points

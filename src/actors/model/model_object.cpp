@@ -10,6 +10,7 @@
 #include "engine/scenes/template_asset.h"
 #include "engine/stage/particle_system.h"
 #include "engine/ui/widgets/widget.h"
+#include "resources/updates/update_resource_background.h"
 #include "ui/drawing/render_order.h"
 
 namespace client {
@@ -75,9 +76,26 @@ Node* ModelObject::makeCopy(const TemplateAsset& asset) {
 void ModelObject::OnLoad(TemplateAsset&) { InitModel(*model_, hangPointPath_); }
 
 void ModelObject::OnError() {
-  if (defaultModelPath_.empty()) return;
-  UpdateModel(defaultModelPath_, parent_.get());
-  useDefaultModel = true;
+  auto missing = missing_ ? missing_ : Missing{modelPath_, hangPointPath_, defaultModelPath_};
+  if (!defaultModelPath_.empty()) {
+    const std::string standIn = defaultModelPath_;
+    UpdateModel(standIn, parent_.get());
+    if (modelPath_ != standIn) return;  // the scripts have asked for another meanwhile
+    useDefaultModel = true;
+  }
+  missing_ = std::move(missing);
+  the<UpdateResourceBackground>().askAgainAfterwards(Callback<void()>::to<&ModelObject::askAgain>(this));
+}
+
+void ModelObject::askAgain() {
+  if (!missing_ || !parent_) return;
+  const Missing wanted = *missing_;
+  Unload();
+  loadAgain(wanted);
+}
+
+void ModelObject::loadAgain(const Missing& wanted) {
+  ModelObject::UpdateModel(wanted.path, parent_.get(), wanted.hangPointPath, wanted.defaultPath);
 }
 
 bool ModelObject::InitModel(Node& model, const std::string& hangPointPath) {
@@ -104,6 +122,7 @@ void ModelObject::Unload() {
     if (isUIModel) stopJob(Tick::to<&ModelObject::SetRenderQueue>(this));
   }
   modelPath_.clear();
+  missing_.reset();
   asset_.drop();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <glm/vec3.hpp>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -61,6 +62,13 @@ class ModelObject : public Shared {
  protected:
   virtual void OnLoad(TemplateAsset& asset);  // places the new model; no callback runs when it unloads instead
   virtual void OnError();
+
+  // A model whose file was missing. When the background update has ended, its holder unloads and asks for it again.
+  struct Missing {
+    std::string path, hangPointPath, defaultPath;
+  };
+  virtual void loadAgain(const Missing& wanted);
+
   virtual void UpdateRenderQueue(Node& model);
   void SetRenderQueue();
 
@@ -80,10 +88,12 @@ class ModelObject : public Shared {
 
  private:
   void LoadComplete(TemplateAsset& asset);
+  void askAgain();
 
   AssetHandle<TemplateAsset> asset_;
   Ref<Node> model_, parent_;
   std::string modelPath_, hangPointPath_, defaultModelPath_;
+  std::optional<Missing> missing_;  // until something else is asked for, or nothing
   glm::vec3 localPosition_{0}, localEulerAngles_{0}, localScale_{1};
   Ref<Widget> uiWidget_;
 };

@@ -34,7 +34,7 @@ void ModelWidget::Unload() {
   animationListener_ = nullptr;
   const auto self = share(this);
   ModelObject::Unload();
-  UnloadEffects();
+  dropEffects();
 }
 
 // ---- actions
@@ -122,11 +122,24 @@ bool ModelWidget::isHiddenEffect(const Node& part) const {
       effects_, [&](const auto& entry) { return entry.second->model() == &part && !entry.second->isActive(); });
 }
 
+// Takes an effect off the list that waits for the model.
+void ModelWidget::forgetWaiting(const std::string& effectName) {
+  if (effectInfoTable_.isNone()) return;
+  auto entries = effectInfoTable_.toList().value_or(Value::List());
+  std::erase_if(entries, [&](const Value& entry) {
+    const auto texts = entry.to<std::vector<std::string>>();
+    return texts && !texts->empty() && texts->front() == effectName;
+  });
+  effectInfoTable_ = std::move(entries);
+}
+
 void ModelWidget::HideEffect(const std::string& effectName) {
-  if (ModelEffect* effect = GetEffect(effectName)) effect->SetActive(false);
+  forgetWaiting(effectName);
+  if (ModelEffect* effect = GetEffect(effectName)) effect->Hide();
 }
 
 void ModelWidget::UnloadEffect(const std::string& effectName) {
+  forgetWaiting(effectName);
   if (auto entry = effects_.extract(effectName)) entry.mapped()->Unload();
 }
 
@@ -136,6 +149,11 @@ void ModelWidget::UnloadEffect(ModelEffect* fxObj) {
 }
 
 void ModelWidget::UnloadEffects() {
+  effectInfoTable_ = {};
+  dropEffects();
+}
+
+void ModelWidget::dropEffects() {
   for (auto& [name, effect] : std::exchange(effects_, {})) effect->Unload();
 }
 

@@ -53,7 +53,7 @@ class ModelWidget : public ModelObject {
   bool HasEffect(const std::string& effectName) const { return effects_.contains(effectName); }
   void UnloadEffect(const std::string& effectName);
   void UnloadEffect(ModelEffect* fxObj);
-  virtual void UnloadEffects();  // all; "UnloadEffect" for the scripts
+  void UnloadEffects();  // all; "UnloadEffect" for the scripts
 
   bool setScalingMode = true;  // passed on to its effects
 
@@ -64,6 +64,8 @@ class ModelWidget : public ModelObject {
   Value effectInfoTable_;  // the list of effects that waits for the model
 
  private:
+  void dropEffects();
+  void forgetWaiting(const std::string& effectName);
   ModelEffect& makeEffect(const std::string& effectName, Callback<void(ModelEffect*)> loaded = {});
 
   int actionID_ = 0;

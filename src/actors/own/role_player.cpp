@@ -13,7 +13,6 @@
 #include "records/things/player_data.h"
 #include "records/things/role_data.h"
 #include "records/things/script_hooks.h"
-#include "resources/updates/update_resource_background.h"
 #include "world/camera/camera_control.h"
 #include "world/scenes/base_vo.h"
 
@@ -46,7 +45,6 @@ void RolePlayer::init() {
   UserPlayer::init();
   the<GlobalVar>().player = this;
   the<PlayerData>().shadowId = 0;
-  the<UpdateResourceBackground>().reloadPlayerModel = Tick::to<&RolePlayer::reloadDefaultModel>(this);
   the<SpecialNpcs>().read();
   fight_ = std::make_shared<FightControl>(*this);
   fight_->create();
@@ -76,11 +74,6 @@ void RolePlayer::OnLoad(TemplateAsset& asset) {
   UserPlayer::OnLoad(asset);
   CameraControl* camera = avatar() && !isUIModel ? CameraControl::Instance() : nullptr;
   if (camera) camera->SetFollowTarget(avatar());
-}
-
-// The background update has ended: the model that was missing may be there now.
-void RolePlayer::reloadDefaultModel() {
-  if (useDefaultModel) LoadModel();
 }
 
 void RolePlayer::refreshModel() {

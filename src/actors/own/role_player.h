@@ -29,7 +29,7 @@ class RolePlayer : public UserPlayer, public IFollower {
     VIEW,
     SCENE,
     NPC_TALK,
-    HOOK,  // a tap on the ground in auto-battle
+    HOOK,  // a tap on the ground in auto-battle, or the end of a route to a boss
     JUPM,  // a tap on a scene effect
     ACTIVITY_THING,
     RUSH,
@@ -131,7 +131,6 @@ class RolePlayer : public UserPlayer, public IFollower {
 
  private:
   void showIfHidden();
-  void reloadDefaultModel();
 
   // A script that is called on the way may give another order or leave the world.
   bool isStill(int64_t order) const { return order == order_ && !gone(); }

@@ -45,7 +45,7 @@ void UserPlayer::attack(std::shared_ptr<AttackVO> vo) {
 
 bool UserPlayer::walksOnDuring(const AttackVO& vo) const { return vo.skillId == spinSkill; }
 
-// A spin goes on instead.
+// For another skill during a spin: the spin goes on, and the skill is not shown.
 void UserPlayer::dropAttack() {
   nextAttackVO = nullptr;
   if (showsRush()) WalkOrStand();

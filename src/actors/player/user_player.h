@@ -123,7 +123,7 @@ class UserPlayer : public AnimalPlayer {
   using ThingPlayer::changeTitleColor;
   void changeTitleColor();  // to the colour that follows from scene, camp, guild and record
   void resetTitleColor() override;
-  void changeLabel();  // shows the picture of its title
+  void changeLabel();  // shows the picture of its honorary title
   void deleteLabel();
   void shieldRoleTitle(bool isVisible);
   void updateSkillIcon();

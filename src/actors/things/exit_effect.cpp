@@ -39,23 +39,29 @@ void ExitEffect::onEnterView() {
 void ExitEffect::OnLoad(TemplateAsset&) {
   isLoading_ = false;
   if (!data()) return;
-  const glm::vec2 place{data()->px, data()->py};
   model()->setActive(showEffect());
   model()->setScale(glm::vec3(1));
   model()->setAngles(localEulerAngles());
-  model()->setWorldPosition(Utils::GetGround({place.x, 0, place.y}));
-
-  const RolePlayer* player = the<GlobalVar>().player.get();
-  if (player && player->currentPoint() == place) playInto();
-  if (std::exchange(isPlay_, false)) depart();
+  model()->setWorldPosition(Utils::GetGround({data()->px, 0, data()->py}));
+  receiveOrSendOff();
 }
 
 void ExitEffect::OnError() {
   const bool waits = std::exchange(isPlay_, false);
   ThingPlayer::OnError();
-  isPlay_ = waits && isLoading();
-  if (waits && !isPlay_) depart();
+  isPlay_ = waits;
+  if (!isLoading()) receiveOrSendOff();
 }
+
+// The own player also passes without a portal.
+void ExitEffect::receiveOrSendOff() {
+  if (!data()) return;
+  const RolePlayer* player = the<GlobalVar>().player.get();
+  if (player && player->currentPoint() == glm::vec2(data()->px, data()->py)) playInto();
+  if (std::exchange(isPlay_, false)) depart();
+}
+
+void ExitEffect::standOnGround() { Utils::SetGroundPostion(model()); }
 
 void ExitEffect::Unload() {
   if (std::exchange(isPlay_, false)) endDeparture();

@@ -15,6 +15,7 @@ class ExitEffect : public ThingPlayer {
   void playInto();
   void changeScene();
   void Unload() override;
+  void standOnGround() override;
 
   Callback<void(ExitEffect*)> onEnter;  // lets the scripts play a departure of their own, once the player is hidden
 
@@ -28,6 +29,7 @@ class ExitEffect : public ThingPlayer {
   void onEnterView() override;
 
  private:
+  void receiveOrSendOff();
   void depart();
   void playOver();
   void endDeparture();

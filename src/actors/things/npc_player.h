@@ -6,7 +6,7 @@ namespace client {
 // Stands where it is, and can't be attacked. The scripts hide and show it.
 class NpcPlayer : public AnimalPlayer {
  public:
-  void SetNpcActive(bool isHide);
+  void SetNpcActive(bool isHide);  // true hides the NPC
   bool CanBeAttacked() override { return false; }
 
  protected:

@@ -9,6 +9,10 @@ namespace client {
 
 bool SceneEffect::IsShield() { return the<SettingData>().isShieldSceneEffect; }
 
+void SceneEffect::standOnGround() {
+  if (data() && data()->ph == ThingData::noHeight) Utils::SetGroundPostion(model());
+}
+
 void SceneEffect::OnLoad(TemplateAsset&) {
   isLoading_ = false;
   if (!data()) return;

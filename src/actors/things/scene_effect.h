@@ -7,6 +7,7 @@ namespace client {
 class SceneEffect : public ThingPlayer {
  public:
   bool IsShield() override;
+  void standOnGround() override;
 
  protected:
   void init() override {}

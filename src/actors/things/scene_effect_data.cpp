@@ -1,5 +1,6 @@
 #include "actors/things/scene_effect_data.h"
 
+#include "actors/model/utils.h"
 #include "core/environment/resource_common.h"
 #include "core/global_var.h"
 #include "records/things/an_category.h"
@@ -13,6 +14,12 @@ void SceneEffectData::updateInView() {
   if ((world && world->isInView2(pos, radius)) == inView) return;
   inView = !inView;
   inView ? onEnterView() : Unload();
+}
+
+void SceneEffectData::standOnGround() {
+  if (hasHeight) return;
+  pos = Utils::GetGround(pos);
+  if (model()) model()->setWorldPosition(pos);
 }
 
 void SceneEffectData::onEnterView() {

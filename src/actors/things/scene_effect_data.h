@@ -7,11 +7,13 @@ namespace client {
 class SceneEffectData : public ModelObject {
  public:
   void updateInView();
+  void standOnGround();  // unless its row gives a height
 
   std::string srcCid;
   glm::vec3 pos{0}, rotation{0}, scale{1};
   float radius = 3;
   bool inView = false;
+  bool hasHeight = false;
 
  protected:
   void OnLoad(TemplateAsset& asset) override;

@@ -108,6 +108,11 @@ void ThingPlayer::OnError() {
   isLoading_ = wasLoading && isWaiting();
 }
 
+// Out of view it is enough to have unloaded: the model is asked for when the object comes back.
+void ThingPlayer::loadAgain(const Missing&) {
+  if (inView || isUIModel) LoadModel();
+}
+
 void ThingPlayer::Unload() {
   isLoading_ = false;
   ModelWidget::Unload();
@@ -137,6 +142,8 @@ void ThingPlayer::placeRoot(glm::vec2 point) {
   modelRoot_->setPosition({point.x, 0, point.y});
   Utils::SetGroundPostion(modelRoot_.get());
 }
+
+void ThingPlayer::standOnGround() { Utils::SetGroundPostion(modelRoot_.get()); }
 
 glm::vec2 ThingPlayer::getCurrPos() const {
   return modelRoot_ ? glm::vec2(modelRoot_->position().x, modelRoot_->position().z) : _currentPoint;

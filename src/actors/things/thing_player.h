@@ -56,11 +56,13 @@ class ThingPlayer : public ModelWidget {
 
   // ---- where it is
 
-  virtual void setTitlePoint(float px, float py, bool isStopMove);  // puts the object there at once
+  virtual void setTitlePoint(float px, float py, bool isStopMove);  // puts it there at once; no title is involved
   glm::vec2 currentPoint() const { return _currentPoint; }
   glm::vec2 getCurrPos() const;                 // the root's: it may still be on its way to `currentPoint`
   float direction() const { return currDir_; }  // degrees
   virtual void setDirection(float direction);   // does nothing without a model
+
+  virtual void standOnGround();  // of a 3D scene that has come after the object
 
   glm::vec2 _currentPoint{0};
   static void setPoint(glm::vec2& member, glm::vec2 point);  // for the scripts, whose points may not be finite
@@ -86,7 +88,7 @@ class ThingPlayer : public ModelWidget {
 
   bool inView = false;
 
-  // ---- title, life bar and countdown (thing_title.cpp)
+  // ---- title, life bar and countdown (thing_title.cpp). The title is the name over the object's head.
 
   static Label& addNameLabel(Node& parent);  // an empty label, in the style of all names in the scene
   virtual void initTitle();
@@ -122,6 +124,7 @@ class ThingPlayer : public ModelWidget {
 
   void OnLoad(TemplateAsset& asset) override;
   void OnError() override;
+  void loadAgain(const Missing& wanted) override;
   virtual bool IsCreateRootObject() const { return true; }
   virtual void CreateRoot();
   virtual void initBoxCollider();

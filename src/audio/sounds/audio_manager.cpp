@@ -8,7 +8,9 @@
 #include "audio/sounds/audio_item.h"
 #include "audio/sounds/audio_util.h"
 #include "core/timers/frame_timer_manager.h"
+#include "engine/assets/audio_clip.h"
 #include "engine/classes/class.h"
+#include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
 #include "engine/space/camera.h"
@@ -17,6 +19,7 @@
 #include "records/things/player_data.h"
 #include "records/things/role_data.h"
 #include "resources/loading/load_manager.h"
+#include "resources/updates/update_resource_background.h"
 #include "resources/url_manager.h"
 #include "ui/data_utils.h"
 #include "ui/windows/popup_util.h"
@@ -32,6 +35,13 @@ constexpr int longestVoice = 60;           // seconds; another player states the
 constexpr float musicWhileLoading = 0.1f;  // until the next one has arrived
 
 void endVoice() { the<AudioManager>().msgHandler(); }
+// A sound that would have ended by now isn't heard any more.
+bool isOver(const AudioVo& vo, const LoadParam& param) {
+  constexpr double alwaysInTime = 1;  // seconds
+  const double end = vo.delay_time + std::max(param.audioClip ? param.audioClip->length() : 0.0, alwaysInTime);
+  return !vo.isLasting() && the<Clock>().seconds() - vo.askedAt > end;
+}
+
 void soundArrived(const std::shared_ptr<LoadParam>& param) { the<AudioManager>().onLoad(param); }
 
 float soundNumber(const Json& entry, const char* key, float otherwise = 0) {
@@ -45,7 +55,6 @@ float soundNumber(const Json& entry, const char* key, float otherwise = 0) {
 }  // namespace
 
 void AudioManager::init() {
-  restores_ = true;
   FrameTimerManager::getTimer(cleanUpTimer).add(cleanUpSeconds, 0, Tick::to<&onFrameSound>());
 }
 
@@ -127,12 +136,38 @@ void AudioManager::checkBgSound() {
 
 void AudioManager::load(AudioVo vo, const std::string& file) {
   vo.path = UrlManager::GetAudioPath(file);
+  vo.askedAt = the<Clock>().seconds();
   if (vo.isScene) withdrawMusic();
   std::erase_if(wanted_, [](auto& each) { return each.expired(); });  // failed
   auto record = std::make_shared<AudioVo>(std::move(vo));
   wanted_.push_back(record);
-  the<LoadManager>().LoadAudio(
-      record->path, {.completeFun = LoadManager::DownCompleteDelegate::to<&soundArrived>(), .customParam = record}, 2);
+  request(record);
+}
+
+void AudioManager::request(const std::shared_ptr<AudioVo>& vo) {
+  the<LoadManager>().LoadAudio(vo->path,
+                               {.completeFun = LoadManager::DownCompleteDelegate::to<&soundArrived>(),
+                                .errorFun = [this, vo](const LoadRequest&) { fileMissing(vo); },
+                                .customParam = vo},
+                               2);
+}
+
+void AudioManager::fileMissing(const std::shared_ptr<AudioVo>& vo) {
+  std::erase_if(missing_, [this](const auto& each) { return !isWanted(*each); });
+  if (!vo->isLasting() || !isWanted(*vo)) return;
+  missing_.push_back(vo);
+  the<UpdateResourceBackground>().askAgainAfterwards(Tick::to<&AudioManager::askForMissing>());
+}
+
+void AudioManager::askForMissing() {
+  auto& self = the<AudioManager>();
+  for (const auto& vo : std::exchange(self.missing_, {})) {
+    if (self.isWanted(*vo)) self.request(vo);
+  }
+}
+
+bool AudioManager::isWanted(const AudioVo& vo) const {
+  return std::ranges::any_of(wanted_, [&](const auto& each) { return each.lock().get() == &vo; });
 }
 
 void AudioManager::withdrawMusic() {
@@ -145,11 +180,12 @@ void AudioManager::onLoad(const std::shared_ptr<LoadParam>& param) {
   auto vo = param ? param->customParam.share<AudioVo>() : nullptr;
   if (!vo) return;
   const bool isWanted = std::erase_if(wanted_, [&](auto& each) { return each.lock() == vo; }) > 0;
-  AudioItem* item = isWanted ? itemFor(*vo) : nullptr;
+  AudioItem* item = isWanted && !isOver(*vo, *param) ? itemFor(*vo) : nullptr;
   if (!item) return release(vo->path);
   item->data = vo;
   item->source().setClip(param->audioClip.get());
   release(std::exchange(entryOf(*item)->file, vo->path));
+  FrameTimerManager::getTimer(cleanUpTimer).add(cleanUpSeconds, 0, Tick::to<&onFrameSound>());  // also at the login
   readyToPlay(*item);
 }
 
@@ -352,6 +388,10 @@ void AudioManager::removeAllSound(bool removeAll) {
 }
 
 void AudioManager::disposeAllSceneSound() {
+  std::erase_if(wanted_, [](auto& each) {
+    const auto vo = each.lock();
+    return vo && vo->level == AudioUtil::LEVEL_SCENE_SOUND;
+  });
   for (const Entry& entry : dic_) {
     if (entry.place && entry.item && entry.item->isSceneSound) entry.item->dispose();
   }
@@ -403,7 +443,7 @@ void AudioManager::clearOneFinished() {
 
 // Restores what was ducked, as far as the sounds of higher levels that still play let it.
 void AudioManager::checkTopLevelSound() {
-  if (!restores_ || the<PopupUtil>().isOpeningWin) return;
+  if (the<PopupUtil>().isOpeningWin) return;
   std::vector<AudioItem*> playing = items();
   std::erase_if(playing, [](const AudioItem* item) { return !item->data || !item->isPlaying(); });
   for (AudioItem* item : playing) {

@@ -25,7 +25,7 @@ class AudioManager : public OneOfAKind {
  public:
   static constexpr std::string_view musicKey = "sceneSound", voiceKey = "chat";
 
-  void init();  // when the world begins: from now on ducked sounds come back by themselves
+  void init();  // from now on ducked sounds come back by themselves; each sound that starts sees to that, too
 
   bool isStop = false;     // no sound of the table starts
   bool isAllMute = false;  // the same, and no sound is ducked or restored
@@ -78,6 +78,10 @@ class AudioManager : public OneOfAKind {
   void playEntry(std::string_view id, bool isScene);
   void load(AudioVo vo, const std::string& file);
   void playFile(const std::string& fileName, int level, bool isOn, bool loop);
+  void request(const std::shared_ptr<AudioVo>& vo);
+  void fileMissing(const std::shared_ptr<AudioVo>& vo);
+  static void askForMissing();
+  bool isWanted(const AudioVo& vo) const;
   void withdrawMusic();
   AudioItem* itemFor(const AudioVo& vo);
   AudioItem& GetSceneAudioItem(const std::string& name, const AudioVo& vo);
@@ -98,8 +102,9 @@ class AudioManager : public OneOfAKind {
 
   std::vector<Entry> dic_;                      // in order of creation
   std::vector<std::weak_ptr<AudioVo>> wanted_;  // being loaded; the loader holds them
-  std::string missedMusic_;                     // asked for while all was muted
-  bool restores_ = false;
+  // Music and ambient sounds whose files were missing: the end of the background update may have brought them.
+  std::vector<std::shared_ptr<AudioVo>> missing_;
+  std::string missedMusic_;  // asked for while all was muted
 };
 
 void describe(Class<AudioManager> c);

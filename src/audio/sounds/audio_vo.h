@@ -14,7 +14,9 @@ struct AudioVo {
   float speed = 1;
   float delay_time = 0;   // seconds
   std::string path = {};  // the URL of its package
+  double askedAt = 0;     // seconds of the clock
 
+  bool isLasting() const { return isScene || level <= 2; }                   // music and ambient sounds
   bool isMusic() const { return isScene && (level == 1 || !isBeginScene); }  // else a looping effect in its place
 };
 

@@ -15,6 +15,7 @@
 #include "engine/sound/microphone.h"
 #include "engine/texts/number_text.h"
 #include "messages/core/chat_and_bag.h"
+#include "net/handlers.h"
 #include "net/network_manager.h"
 #include "records/chat/chat_msg_data.h"
 #include "records/chat/chat_send_vo.h"
@@ -81,6 +82,10 @@ void VoiceChat::GetVoice(const std::string& voice_id, int32_t channel, const std
   auto id = numberIn<int64_t>(voice_id);
   if (!id) return logError("\"{}\" is no id of a voice", voice_id);
   sendRequest(Proto10200006{.channel = channel, .voice_id = *id}, connentName);
+}
+
+void VoiceChat::listen() {
+  onMessage(+[](const Proto50200006& reply, int errorCode) { the<VoiceChat>().rVoiceMsg(reply, errorCode); });
 }
 
 void VoiceChat::rVoiceMsg(const Proto50200006& reply, int errorCode) {

@@ -25,6 +25,7 @@ class VoiceChat {
 
   // Plays a voice from the cache, or asks the server of that connection for it.
   void GetVoice(const std::string& voice_id, int32_t channel, const std::string& connentName);
+  static void listen();  // for the server's replies, until the client leaves the world
   void rVoiceMsg(const Proto50200006& reply, int errorCode);  // caches and plays what was asked for
   void PlayVoice(std::shared_ptr<VoiceMsgVO> vo);
 

@@ -18,7 +18,6 @@ class ArrowEffect : public BaseEffect {
   void begin() override;
   bool place(Node& node) override;
   void leave() override;
-  void bodyIsMissing() override {}
 
   void onFrameTimer();
   bool PullBackTheClaw();

@@ -45,6 +45,7 @@ class HitEffect : public BaseEffect {
 
  private:
   enum Hang { onBody = 1 };  // any other: on the ground
+  void begin() override;
   bool place(Node& node) override;
   void hangOnBody(Node& node, const ThingPlayer& anchor) const;
 
@@ -57,6 +58,7 @@ class DeadEffect : public BaseEffect {
   using BaseEffect::BaseEffect;
 
  private:
+  void begin() override;
   bool place(Node& node) override;
 };
 

@@ -9,6 +9,7 @@
 #include "engine/objects/services.h"
 #include "engine/scenes/node_copy.h"
 #include "engine/scenes/template_asset.h"
+#include "resources/updates/update_resource_background.h"
 #include "ui/data_utils.h"
 #include "world/direction_2d.h"
 
@@ -46,8 +47,14 @@ void BaseEffect::LoadComplete(TemplateAsset& asset) {
   if (state_ == State::waitingToPlay) show();
 }
 
+// It plays on unseen, to its usual end. If the background update ends before that, the model may have come.
 void BaseEffect::loadFailed() {
-  if (state_ == State::waitingToPlay) bodyIsMissing();
+  if (state_ != State::waitingToPlay) return;
+  the<UpdateResourceBackground>().askAgainAfterwards(Tick::to<&BaseEffect::loadAgain>(this));
+}
+
+void BaseEffect::loadAgain() {
+  if (state_ == State::waitingToPlay && isShell()) loadBody();
 }
 
 // ---- a play
@@ -62,7 +69,7 @@ void BaseEffect::play(ThingPlayer* self, float scale, EffectTarget target, float
   addTime_ = add_time;
   state_ = State::waitingToPlay;
   begin();
-  if (isShell()) return bodyIsMissing();
+  if (isShell()) return loadFailed();
   if (avatar_ && state_ == State::waitingToPlay) show();
 }
 
@@ -77,6 +84,7 @@ void BaseEffect::stop() {
   if (owner_ && owner_->attackEffect == this) owner_->attackEffect = nullptr;
   owner_ = nullptr;
   target_ = {};
+  isOnGround_ = false;
   if (avatar_) park(*avatar_);
 }
 
@@ -114,7 +122,10 @@ void BaseEffect::putInScene(Node& node, glm::vec3 position) {
   node.setPosition(position);
 }
 
-void BaseEffect::putOnGround(Node& node, glm::vec2 point) { putInScene(node, Utils::GetGround({point.x, 0, point.y})); }
+void BaseEffect::putOnGround(Node& node, glm::vec2 point) {
+  putInScene(node, Utils::GetGround({point.x, 0, point.y}));
+  isOnGround_ = true;
+}
 
 void BaseEffect::hangOn(Node& node, Node* parent) {
   node.setParent(parent, false);

@@ -55,20 +55,17 @@ class BaseEffect : public Shared {
   virtual void leave() {}                            // undoes `begin` and `place`, without calling anybody
   virtual void tellOwner(ThingPlayer& /*owner*/) {}  // the play has ended; the effect may be in use again by now
 
-  virtual void bodyIsMissing() { disposeObject(); }  // in a play
-
-  virtual void loadBody();
   virtual void destroy();  // ends the effect for good, without telling anybody
 
   // ---- for the kinds
 
-  void endAfter(int ticks);
+  void endAfter(int ticks);  // in `begin` for its lifetime, which doesn't wait for the model
   int lifetimeWithAddedTime() const;
   glm::quat ownersHeading() const;
   glm::quat heading() const;  // the owner's when the effect's row has a "direction", else a fixed one
   static glm::quat fixedHeading();
   static void putInScene(Node& node, glm::vec3 position);
-  static void putOnGround(Node& node, glm::vec2 point);
+  void putOnGround(Node& node, glm::vec2 point);
   static void hangOn(Node& node, Node* parent);  // at the parent's origin, unturned and unscaled
   static void park(Node& node);
 
@@ -84,6 +81,8 @@ class BaseEffect : public Shared {
   friend class EffectManager;
   enum class State { parked, taken, waitingToPlay, shown, destroyed };
 
+  void loadBody();
+  void loadAgain();
   bool isShell() const { return !avatar_ && !model_.waiting(); }
   void LoadComplete(TemplateAsset& asset);
   void loadFailed();
@@ -95,6 +94,7 @@ class BaseEffect : public Shared {
   AssetHandle<TemplateAsset> model_;  // only while it loads
   Ref<Node> avatar_;
   bool hasDirection_ = false;
+  bool isOnGround_ = false;
   float addTime_ = 0;
 };
 

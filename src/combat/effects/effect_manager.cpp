@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/living/animal_player.h"
+#include "actors/model/utils.h"
 #include "audio/sounds/audio_util.h"
 #include "combat/effects/boss_buff_control.h"
 #include "combat/effects/effect_object.h"
@@ -91,8 +92,18 @@ void EffectManager::hideBaseBuff(int id, const std::string& eId) {
   if (found != bufArr_.end()) (*found)->disposeObject();
 }
 
+void EffectManager::endGroundEffects() {
+  for (BaseBuff* effect : std::vector(bufArr_)) effect->disposeObject();
+}
+
 void EffectManager::playSkillToBuff(const BaseBuffData& data) {
   createSkillBuff(std::to_string(data.src_id), data.id).play(nullptr, 1, {.point = glm::vec2(data.x, data.y)});
+}
+
+void EffectManager::standOnGround() {
+  for (const auto& [key, effect] : all_) {
+    if (effect->isOnGround_) Utils::SetGroundPostion(effect->avatar());
+  }
 }
 
 // ---- buffs

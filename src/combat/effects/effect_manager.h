@@ -30,7 +30,9 @@ class EffectManager {
 
   void playBaseBuff(const BaseBuffData& data);
   void hideBaseBuff(int id, const std::string& eId);
+  void endGroundEffects();  // with their scene
   void playSkillToBuff(const BaseBuffData& data);
+  void standOnGround();                                             // a 3D scene has come after the effects
   const std::vector<BaseBuff*>& BufArr() const { return bufArr_; }  // all BaseBuffs in play, the oldest first
 
   // ---- buffs. Each carrier lists its own, so that finding one takes no longer when others have many.

@@ -31,6 +31,8 @@ bool SetLightning(Node& link, const AnimalPlayer* from, const AnimalPlayer* to) 
 void EffectObject::PlayEffect(std::shared_ptr<AttackVO> vo) {
   attackVO_ = std::move(vo);
   effectName_ = std::to_string(attackVO_->effect_id);
+  const int ticks = BaseEffect::lifetimeIn(the<ConfigManager>().table("effect")[effectName_]);
+  FrameTimerManager::frames().add(ticks, 1, Tick::to<&EffectObject::OnFinishPlay>(this));
   if (Node* model = the<EffectManager>().Spawn(effectName_)) return start(*model);
   asset_.load(EffectManager::modelPath(effectName_), ResourceType::FX,
               Callback<void(TemplateAsset&)>::to<&EffectObject::OnLoad>(this),
@@ -46,8 +48,6 @@ void EffectObject::OnLoad(TemplateAsset& asset) {
 }
 
 void EffectObject::start(Node& model) {
-  const int ticks = BaseEffect::lifetimeIn(the<ConfigManager>().table("effect")[effectName_]);
-  FrameTimerManager::frames().add(ticks, 1, Tick::to<&EffectObject::OnFinishPlay>(this));
   copies_.push_back(&model);
   Play(model);
 }

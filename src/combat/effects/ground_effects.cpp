@@ -48,15 +48,12 @@ void BaseBuff::leave() { std::erase(the<EffectManager>().bufArr_, this); }
 
 void SkillBuff::begin() {
   if (!owner_) owner_ = the<GlobalVar>().player;
+  if (recovery >= 1) return endAfter(recovery);
+  FrameTimerManager::frames().add(60, 0, Tick::to<&SkillBuff::onFrameTimer>(this));
 }
 
 bool SkillBuff::place(Node& node) {
   node.name = eId;
-  if (recovery >= 1) {
-    endAfter(recovery);
-  } else {
-    FrameTimerManager::frames().add(60, 0, Tick::to<&SkillBuff::onFrameTimer>(this));
-  }
   if (eId == groundSkillOnCamera) {
     hangOn(node, DataUtils::getMainCamera());
     return true;

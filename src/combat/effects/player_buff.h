@@ -37,7 +37,6 @@ class PlayerBuff : public BaseEffect {
   void begin() override;
   bool place(Node& node) override;
   void leave() override;
-  void loadBody() override;
   void destroy() override;
 
   bool isKeptFromView() const;
@@ -52,6 +51,7 @@ class PlayerBuff : public BaseEffect {
   std::string subName() const { return eId + "_1"; }
   bool hasModelOf(int buff) const { return effectName_ == std::to_string(buff); }
   bool hasCounters() const { return hasModelOf(counted); }
+  void loadSubModel();
   void subModelArrived(TemplateAsset& asset);
 
   const bool hasEndEffect_;

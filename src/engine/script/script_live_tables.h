@@ -5,7 +5,8 @@ struct lua_State;
 
 namespace engine {
 
-// How scripts hold a live table (values/live_table.h): as an empty table whose metamethods ask it.
+// Live tables (values/live_table.h) in scripts. A script gets an empty table, whose metamethods read and change the
+// entries of the live one.
 
 void pushLiveTable(lua_State* state, const Value& table);
 const Value* liveTableAt(lua_State* state, int index);  // null when the table there is a plain one

@@ -36,8 +36,8 @@ class Collider : public Component {
   // Nodes don't tell when they move, and comparing places is much cheaper than working out the matrix.
   mutable std::vector<Place> places_;             // of the node and all above it when `fromWorld_` was worked out
   mutable std::optional<glm::mat4x3> fromWorld_;  // none: scaled to nothing
-  int listedIn_ = 0;                              // the layer in which the physics have it …
-  size_t listedAt_ = 0;                           // … and its place in their list of that layer
+  int listedIn_ = 0;                              // the layer under which Physics lists this …
+  size_t listedAt_ = 0;                           // … and the index in that layer's list
   int timesEnabled_ = 0;
 };
 

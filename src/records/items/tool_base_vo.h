@@ -18,8 +18,8 @@ class ToolBaseVO : public Record {
   std::string toString() const;
 
   Text id;           // its key in the table "item"
-  int index = -1;    // its slot …
-  int packType = 0;  // … in this pack
+  int index = -1;    // its slot in the pack
+  int packType = 0;  // in which of the player's packs it lies
   int counts = 0;
   Text tooltip;
   int bind = 0;  // see ToolUtil

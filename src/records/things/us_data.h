@@ -66,7 +66,7 @@ class UsData : public AnData {
   bool is_offline_hook = false;  // fights by itself while its player is offline
   int64_t masterId = 0;          // who summoned this copy
   int cloakId = 0;
-  int titleId = 0;
+  int titleId = 0;  // an honour, whose picture hangs over the name
   int special_equip_id = 0;
   int boss_belong = 0;
   std::string worldName;  // in cross-server scenes

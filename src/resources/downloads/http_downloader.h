@@ -3,7 +3,8 @@
 
 namespace client {
 
-// Downloads into a file, which gets its name when it is complete and on the disk. Until then ".tmp" is added to it.
+// For packages: downloads into a file, which gets its name when it is complete and on the disk. Until then ".tmp" is
+// added to it.
 class HTTPDownloader : public Downloader {
  public:
   HTTPDownloader();
@@ -12,7 +13,8 @@ class HTTPDownloader : public Downloader {
   void Download(const std::string& url, const std::string& savePath, Completion callBack, FileCheck check = {});
 };
 
-// Goes on with a partial copy, also one of an earlier run, and leaves it where it is.
+// For the code package, and not to be confused with the HTTPDownloader: goes on with a partial copy, also one of an
+// earlier run, and leaves it where it is.
 class HttpDownloader : public Downloader {
  public:
   HttpDownloader();

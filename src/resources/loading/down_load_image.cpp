@@ -17,14 +17,14 @@ void DownLoadImage::setUrl(const std::string& url, int priority, Callback<void()
 void DownLoadImage::onImageLoaded(const std::shared_ptr<LoadParam>& param) {
   if (param->url != _url || !texture) return;  // it is to show another one by now, or none
   texture->setTexture(param->texture2d.get());
-  auto complete = completeFun;  // it may set another one
-  complete();
+  std::exchange(completeFun, nullptr)();  // what the scripts close over in it may hold this very object
 }
 
 void DownLoadImage::Dispose(bool unloadAllLoadedObjects) {
   using Loaded = LoadManager::DownCompleteDelegate;
-  std::string url = std::exchange(_url, {});
-  the<LoadManager>().removeResource(url, unloadAllLoadedObjects, Loaded::to<&DownLoadImage::onImageLoaded>(this));
+  completeFun = nullptr;
+  the<LoadManager>().RemoveResource(std::exchange(_url, {}), Loaded::to<&DownLoadImage::onImageLoaded>(this),
+                                    unloadAllLoadedObjects);
 }
 
 std::string DownLoadImage::GetImageBytes(const std::string& path) const { return ClientFiles().read(path); }

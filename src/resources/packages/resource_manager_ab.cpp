@@ -6,6 +6,7 @@
 
 #include "core/environment/inlay_files.h"
 #include "core/environment/resource_common.h"
+#include "engine/device/client_files.h"
 #include "engine/frame/time.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
@@ -133,7 +134,12 @@ Asset* ResourceManagerAB::LoadSync(const std::string& path, ResourceType type) {
 }
 
 Shader* ResourceManagerAB::LoadShader(const std::string& name) {
-  if (!shaders_) shaders_ = dynamic_cast<AssetPackage*>(LoadSync(shaderPackage, ResourceType::Shader));
+  // Each hit asks for a shader: a package that was missing is opened again only when its file has come.
+  auto hasCome = [] { return ClientFiles().exists(the<ResourceCommon>().GetAssetBundlePath(shaderPackage)); };
+  if (!shaders_ && (!shadersMissing_ || hasCome())) {
+    shaders_ = dynamic_cast<AssetPackage*>(LoadSync(shaderPackage, ResourceType::Shader));
+    shadersMissing_ = !shaders_;
+  }
   Shader* shader = shaders_ ? shaders_->shader(name) : nullptr;
   return shader ? shader : the<Assets>().builtIn().shader(name);
 }

@@ -67,6 +67,7 @@ class ResourceManagerAB {
   Ref<PackageManifest> manifest_;
   bool storesKnown_;  // whether `InlayFiles` was filled in when the manifest was read
   Ref<AssetPackage> shaders_;
+  bool shadersMissing_ = false;
 };
 
 }  // namespace client

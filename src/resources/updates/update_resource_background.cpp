@@ -83,7 +83,12 @@ void UpdateResourceBackground::FinishUpdate() {
   downloadIndex_ = 0;
   bgUpdateFiles.clear();
   isWholeUpdate ? the<StoredFiles>().finishUpdate() : the<StoredFiles>().save();
-  reloadPlayerModel();
+  for (const auto& ask : std::exchange(disappointed_, {})) guarded("Asking again for a missing file", [&] { ask(); });
+}
+
+void UpdateResourceBackground::askAgainAfterwards(const Callback<void()>& ask) {
+  std::erase_if(disappointed_, [&](const Callback<void()>& each) { return !each || each == ask; });
+  disappointed_.push_back(ask);
 }
 
 void UpdateResourceBackground::beforeEnd() {

@@ -44,8 +44,8 @@ class UpdateResourceBackground : public OneOfAKind {
   std::vector<File> bgUpdateFiles;
   int64_t bgDownloadSize = 0;  // in bytes
 
-  // Shows the own player's real model in place of the default one; set by whoever brings the player.
-  Callback<void()> reloadPlayerModel;
+  // For whoever has asked for a file in vain: it may still be on its way. Called once, when the update has ended.
+  void askAgainAfterwards(const Callback<void()>& ask);
 
   void beforeEnd();
 
@@ -70,7 +70,8 @@ class UpdateResourceBackground : public OneOfAKind {
   };
   std::deque<File> priorityList_;
   std::vector<Wish> wishes_;
-  std::vector<Wish> answered_;  // `answered_` and `arrived_` begin anew whenever a scene begins to load
+  std::vector<Callback<void()>> disappointed_;  // who will ask again
+  std::vector<Wish> answered_;                  // `answered_` and `arrived_` begin anew whenever a scene begins to load
   std::set<std::string> arrived_;
 };
 

@@ -61,7 +61,7 @@ class TextInput : public SelfBuilt {
   Label::Overflow over_ = Label::Overflow::shrink;
   Pivot pivotlabel_ = Pivot::topLeft;
   bool isChange_ = false;
-  bool textChanged_ = false;  // otherwise what the player typed stays
+  bool textChanged_ = false;  // `text_` has still to replace what the player typed
 };
 void describe(Class<TextInput> c);
 

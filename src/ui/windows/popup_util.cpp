@@ -154,7 +154,7 @@ void PopupUtil::freePanel(Node* panel) {
     panel->setPosition({0, 0, 0});
     panel->setScale({1, 1, 1});
     panel->get<Panel>()->queue = Panel::Queue::automatic;
-  } else if (panel->name == "WindowPanel") {  // from before the last reset
+  } else if (panel->name == "WindowPanel") {  // `reset` has forgotten it while its window was open
     panel->destroy();
   }
   panel->setActive(false);

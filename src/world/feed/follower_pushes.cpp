@@ -1,13 +1,8 @@
-// Pets, companions and drops come into view.
-#include <algorithm>
-
-#include "audio/sounds/audio_manager.h"
-#include "messages/core/combat.h"
+// Pets and companions come into view.
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
 #include "net/handlers.h"
-#include "records/items/tool_util.h"
-#include "records/things/player_data.h"
+#include "records/things/an_data.h"
 #include "world/feed/beauty_util.h"
 #include "world/feed/pushes.h"
 #include "world/registry/thing_util.h"
@@ -52,37 +47,12 @@ void BeautyEnter(const Proto80403500& notice) {
   the<ThingUtil>().addBeauty(beauty);
 }
 
-void onDropItem(const Proto80400112& notice) {
-  auto isOwn = [](int64_t id) { return the<PlayerData>().isRole(id); };
-  if (std::any_of(notice.no_viewer_set.begin(), notice.no_viewer_set.end(), isOwn)) return;
-  if (std::none_of(notice.viewer_set.begin(), notice.viewer_set.end(), isOwn)) return;
-  constexpr int firstMoneyItem = 205910001, kindsOfMoney = 4;
-  const bool isMoney = notice.goods_type != 1;
-  if (isMoney && (notice.money_type < 0 || notice.money_type >= kindsOfMoney)) {
-    return logError("The drop {} is of the unknown money {}", notice.drop_id, notice.money_type);
-  }
-
-  auto drop = recordAt<DropItemData>(AnKind::DROP_ITEM, notice.drop_id, pushedPoint(notice));
-  drop->type = notice.drop_type;
-  drop->amount = notice.amount;
-  drop->isAutoPickUp = notice.no_auto_pickup == 0;
-  drop->cid = std::to_string(isMoney ? firstMoneyItem + notice.money_type : notice.item_id);
-  drop->setSrcCid(ToolUtil::getDropModel(drop->cid));
-  the<ThingUtil>().addDropThing(drop);
-}
-
-void onDropInDead(const Proto80400231& notice) {
-  if (!the<PlayerData>().isRole(notice.mover_id)) the<AudioManager>().play("drop", false);
-}
-
 }  // namespace
 
 void listenToFollowerPushes() {
   onMessage(petEnter);
   onMessage(onRecovery);
   onSuccess(BeautyEnter);
-  onMessage(onDropItem);
-  onMessage(onDropInDead);
 }
 
 }  // namespace client

@@ -6,7 +6,8 @@ namespace client {
 void listenToMovePushes();
 void listenToFightPushes();
 void listenToBuffPushes();
-void listenToFollowerPushes();  // pets, companions and drops
+void listenToFollowerPushes();  // pets and companions
+void listenToDropPushes();
 void listenToNoticePushes();
 
 }  // namespace client

@@ -2,12 +2,10 @@
 
 #include "actors/own/player_connect.h"
 #include "actors/own/role_player.h"
-#include "audio/voice/voice_chat.h"
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
 #include "core/scripts/lua_util.h"
 #include "core/timers/frame_timer_manager.h"
-#include "messages/core/chat_and_bag.h"
 #include "messages/core/league_war.h"
 #include "messages/core/scene_misc.h"
 #include "net/handlers.h"
@@ -44,12 +42,12 @@ void onCanCollect(const Proto50401403& reply) {
 ThingProxy::ThingProxy() : Proxy(NAME) {
   listenToMovePushes();
   listenToFollowerPushes();
+  listenToDropPushes();
   listenToNoticePushes();
   listenToFightPushes();
   listenToBuffPushes();
   onSuccess(onCanCollect);
   onMessage(this, &ThingProxy::onUpdateCollectState);
-  onMessage(+[](const Proto50200006& reply, int errorCode) { the<VoiceChat>().rVoiceMsg(reply, errorCode); });
 }
 
 // ---- other players collect

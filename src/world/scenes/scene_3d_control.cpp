@@ -3,9 +3,10 @@
 #include <filesystem>
 
 #include "actors/model/utils.h"
-#include "actors/things/thing_player.h"
+#include "combat/effects/effect_manager.h"
 #include "core/environment/resource_common.h"
 #include "core/environment/runtime_environment.h"
+#include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "core/tables/cells.h"
@@ -18,10 +19,9 @@
 #include "engine/texts/lower_case.h"
 #include "engine/ui/texts/localization.h"
 #include "records/role/setting_data.h"
-#include "records/things/thing_data.h"
 #include "resources/resource_manager.h"
 #include "resources/updates/update_resource_background.h"
-#include "world/registry/thing_util.h"
+#include "world/scenes/thing_container.h"
 
 namespace client {
 namespace {
@@ -38,10 +38,10 @@ Node* effectNodeOf(const LoadedScene& scene) {
   return found;
 }
 
-void putThingsOnTheGround() {
-  the<ThingUtil>().things().each([](int64_t, ThingPlayer& thing) {
-    if (thing.avatar()) Utils::SetGroundPostion(thing.avatar());
-  });
+// Of a scene that has come after them, or while they were put into it.
+void standOnGround() {
+  if (ThingContainer* container = the<GlobalVar>().thingContainer.get()) container->standOnGround();
+  the<EffectManager>().standOnGround();
 }
 
 }  // namespace
@@ -102,7 +102,7 @@ void Scene3DControl::showLevel() {
   sceneEffectMemberGo_ = effectNodeOf(*scenes.find(currSceneName_));
   const Ref<Object> opening = opening_.get();
   complete(0);
-  if (opening) putThingsOnTheGround();
+  if (opening) standOnGround();
 }
 
 void Scene3DControl::complete(int errorId) {
@@ -127,6 +127,7 @@ void Scene3DControl::fail() {
 void Scene3DControl::OnLoadSceneError() {
   const Ref<Object> opening = opening_.get();
   fail();
+  if (opening) awaitUpdate();
   const auto& settings = the<RuntimeEnvironment>();
   if (!opening || settings.isPackageAll || !settings.checkVersion) return;
   the<UpdateResourceBackground>().AddPriorityUpdateRes(
@@ -136,8 +137,16 @@ void Scene3DControl::OnLoadSceneError() {
 
 // By name: the updater keeps only the first callback for a file, which may be that of an earlier visit.
 void Scene3DControl::OnUpdateScene(const std::string& resPath) {
+  if (lowerCase(std::filesystem::path(resPath).stem().string()) == lowerCase(currSceneName_)) askAgain();
+}
+
+void Scene3DControl::awaitUpdate() {
+  the<UpdateResourceBackground>().askAgainAfterwards(Tick::to<&Scene3DControl::askAgain>(this));
+}
+
+void Scene3DControl::askAgain() {
   if (state_ != State::failed) return;
-  if (lowerCase(std::filesystem::path(resPath).stem().string()) != lowerCase(currSceneName_)) return;
+  if (!ResourceManager::hasFile(currSceneName_, ResourceType::Scene)) return awaitUpdate();
   groundImage_.stopWaiting();
   loadPackage();
 }

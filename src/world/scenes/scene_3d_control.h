@@ -46,6 +46,8 @@ class Scene3DControl : public Component {
   void showLevel();
   void OnLoadSceneError();
   void OnUpdateScene(const std::string& resPath);
+  void awaitUpdate();
+  void askAgain();
   void fail();
   void complete(int errorId);
 

@@ -6,6 +6,7 @@
 #include "actors/things/sequence_thing.h"
 #include "audio/sounds/audio_manager.h"
 #include "audio/sounds/audio_util.h"
+#include "combat/effects/effect_manager.h"
 #include "core/global_var.h"
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
@@ -89,6 +90,7 @@ void ThingContainer::dispose() {
   ++effectFills_;
   sceneEffectClear();
   jumpDataList.clear();
+  the<EffectManager>().endGroundEffects();
   the<ThingUtil>().removeAll();
 }
 
@@ -190,8 +192,10 @@ void ThingContainer::AddSceneEffect(const Json& entry) {
   auto effect = std::make_shared<SceneEffectData>();
   effect->srcCid = entry["src"].toText();
   if (effect->srcCid.empty()) throw std::invalid_argument("it has no \"src\"");
-  effect->pos = {neededNumber(entry, "px"), 0, neededNumber(entry, "py")};
-  effect->pos.y = entry["ph"].isNull() ? Utils::GetGroundY(effect->pos) : neededNumber(entry, "ph");
+  effect->hasHeight = !entry["ph"].isNull();
+  effect->pos = {neededNumber(entry, "px"), effect->hasHeight ? neededNumber(entry, "ph") : 0,
+                 neededNumber(entry, "py")};
+  effect->standOnGround();
   effect->scale = scaleIn(entry);
   effect->rotation = rotationIn(entry);
   effect->radius = numberOr(entry, "radius", effect->radius);
@@ -204,6 +208,11 @@ void ThingContainer::sceneEffectTick() {
   for (size_t i = std::exchange(bucket_, (bucket_ + 1) % buckets); i < sceneEffectList_.size(); i += buckets) {
     sceneEffectList_[i]->updateInView();
   }
+}
+
+void ThingContainer::standOnGround() {
+  the<ThingUtil>().things().each([](int64_t, ThingPlayer& thing) { thing.standOnGround(); });
+  for (const auto& effect : sceneEffectList_) effect->standOnGround();
 }
 
 void ThingContainer::sceneEffectClear() {

@@ -24,6 +24,7 @@ class ThingContainer : public Object {
   void sceneEffectChange();                // shows or removes ambient effects, as the player's setting says
   void genrateEffect(bool isSceneEffect);  // makes effect objects and jump points anew, if asked also ambient effects
   static void genrateSequenceEffect();
+  void standOnGround();  // the 3D scene has come after its contents
 
   std::vector<std::shared_ptr<ScData>> jumpDataList;  // in the table's order
   const auto& sceneEffectList() const { return sceneEffectList_; }

@@ -23,7 +23,7 @@ class ProgressBar : public Component {
   void onStart() override { show(); }
 
  protected:
-  // From where to where the foreground is drawn, along the direction.
+  // The part of the foreground that is drawn: its two ends along the direction, from 0 to 1.
   virtual glm::vec2 drawnPart() const { return {0, value()}; }
   void show();
   bool isVertical() const { return direction >= Direction::bottomToTop; }
