@@ -182,6 +182,13 @@ TEST_F(Players, TurnToStoneAndBack) {
     EXPECT_EQ(guest.animator()->enabled(), !isStone);
     EXPECT_EQ(guest.mount->model()->get<Animator>()->enabled(), !isStone);
   }
+  guest.SetStone(true);
+  guest.usData()->AddEquipData(ToolUtil::PART_CLOTH, "robe", false);
+  guest.refreshModel();
+  finishLoads();
+  ticks(70);
+  EXPECT_FALSE(guest.animator()->enabled() || guest.mount->model()->get<Animator>()->enabled()) << "in new clothes";
+
   guest.dead();
   guest.SetStone(false);
   EXPECT_EQ(guest.actionID(), AnConst::Dead);

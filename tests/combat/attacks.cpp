@@ -161,11 +161,14 @@ TEST_F(Attacks, HideTheBodyAndRush) {
   AnimalPlayer& wolf = addMonster(7, near);
   settle();
   const Node& skin = *wolf.model()->child("skin");
+  Node& spare = wolf.model()->addChild("spare");
+  spare.setActive(false);
   cast(7, 5, {});
   ticks(toHit);
   EXPECT_FALSE(skin.active());
   ticks(toEnd - toHit);
   EXPECT_TRUE(skin.active());
+  EXPECT_FALSE(spare.active());
 
   push(Proto80400201{.fighter_id = 7, .skill_id = 6, .skill_pixel_x = 20.2f, .skill_pixel_y = 22.2f});
   lua("ThingUtil.getThingById(7):OnFinishPlayAttackEffect()");
@@ -224,10 +227,11 @@ TEST_F(Attacks, StayUnseenWhenAnOlderCastEffectEnds) {
   settle();
   const Proto80400201 dive{.fighter_id = 7, .skill_id = 411100005, .skill_pixel_x = near.x};
   push(dive);
+  finishLoads();
   push(dive);
   ticks(toEnd + 1);
   EXPECT_FALSE(guest.model()->child("skin")->active());
-  ticks(30 - toEnd);
+  ticks(33 - toEnd);
   EXPECT_FALSE(guest.model()->child("skin")->active());
   EXPECT_EQ(guest.currentPoint(), near) << "nor does it rush";
 }

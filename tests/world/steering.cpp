@@ -8,7 +8,9 @@
 #include "engine/ui/touches/ui_events.h"
 #include "messages/core/movement.h"
 #include "records/role/auto_route_vo.h"
+#include "records/things/an_const.h"
 #include "records/things/player_data.h"
+#include "records/things/role_data.h"
 #include "tests/small_world.h"
 #include "world/camera/camera_rig.h"
 #include "world/game_world.h"
@@ -76,6 +78,21 @@ TEST_F(Steering, TheStickLeadsWhereThePlayerSeesItPoint) {
     const glm::vec2 way = onScreen(player().currentPoint()) - onScreen(from);
     EXPECT_GT(glm::distance(from, player().currentPoint()), 2) << yaw;
     EXPECT_GT(way.x, 5 * std::abs(way.y)) << yaw;
+  }
+}
+
+TEST_F(Steering, AHeldPlayerStandsThoughTheStickIsHeld) {
+  enter();
+  Joystick::isLocation() = true;
+  Joystick::position() = {0.5f, 0};
+  for (bool* isHeld : {&role->vertigo, &the<GlobalVar>().isDramaing}) {
+    player().setTitlePoint(start.x, start.y, true);
+    ticks(5);
+    EXPECT_EQ(player().actionType, AnConst::Walk);
+    *isHeld = true;
+    ticks(30);
+    EXPECT_EQ(player().actionType, AnConst::Wait);
+    *isHeld = false;
   }
 }
 

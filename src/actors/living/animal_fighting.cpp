@@ -192,7 +192,7 @@ void AnimalPlayer::strike(const std::shared_ptr<AttackVO>& vo) {
 
 void AnimalPlayer::doAttacked(std::shared_ptr<AttackVO> vo) {
   if (!vo->attackPlayer || !vo->attackPlayer->isActive()) return;
-  if (vo->hide == AttackVO::hiddenAtHit) attack_.showBody(false);
+  if (vo->hide == AttackVO::hiddenAtHit && vo == attacking()) attack_.hideBody();  // else nothing would show it again
   if (the<PlayerData>().isRole(vo->attackId)) {
     showTitlesOfTargets(*vo);
   } else if (vo->attackPlayer && vo->aimsAtRole()) {
@@ -217,14 +217,14 @@ void AnimalPlayer::attacked(std::shared_ptr<AttackVO> vo) {
 void AnimalPlayer::OnSpecialEventCall() {
   const auto vo = attacking();
   if (vo) vo->hide = AttackVO::staysShown;
-  attack_.showBody(true);
+  attack_.showBody();
 }
 
 void AnimalPlayer::OnFinishPlayAttackEffect() {
   const auto vo = attacking();
   if (!vo || vo->hide != AttackVO::rushesUnseen) return;
   Rush(vo->targetPoint, noAction);
-  attack_.showBody(true);
+  attack_.showBody();
 }
 
 // ---- the action ends

@@ -213,8 +213,8 @@ void AnimalPlayer::endDeadAnimation() {
 }
 
 void AnimalPlayer::PlayDeadSmoke() {
-  if (!avatar() || std::exchange(goneUpInSmoke_, true)) return;
-  avatar()->setActive(false);
+  if (!avatar() || isRootHiddenBy(RootHiddenBy::smoke)) return;
+  hideRoot(RootHiddenBy::smoke, true);
   the<EffectManager>().createDeadEffect("deadsmoke").play(this, 1, {.thing = this});
 }
 
@@ -226,8 +226,8 @@ void AnimalPlayer::revive() {
   if (boxCollider()) boxCollider()->setEnabled(true);
   stopJob(Tick::to<&AnimalPlayer::PlayDeadEffect>(this));
   stopJob(Tick::to<&AnimalPlayer::PlayDeadSmoke>(this));
-  if (std::exchange(goneUpInSmoke_, false) && avatar()) avatar()->setActive(true);
-  enterViewIfStillHidden();
+  hideRoot(RootHiddenBy::smoke, false);
+  askViewAgain();
   SetAction(AnConst::Wait);
   // One that was dead before it came into view lies there with the action of standing.
   if (animator() && actionType != AnConst::Dead && animator()->state() == "dead") animator()->restart();

@@ -37,7 +37,6 @@ void AnimalPlayer::setData(std::shared_ptr<ThingData> data) {
 
 void AnimalPlayer::initBody() {
   initShadow();
-  attack_.bodyIsNew();
   if (isDead || (anData() && anData()->hp < 1)) PlayDeadEffect();
 }
 
@@ -81,8 +80,11 @@ void AnimalPlayer::SetActive(bool isActive) {
   }
 }
 
+// A leader's death ends that, though it stays the owner.
+bool AnimalPlayer::isLed() const { return owner && owner->leads(*this); }
+
 void AnimalPlayer::UpdateInView() {
-  if (!owner) ThingPlayer::UpdateInView();
+  if (!isLed()) ThingPlayer::UpdateInView();
 }
 
 bool AnimalPlayer::IsShield() { return data() && data()->kind == AnKind::MONSTER && AnimalModel::IsShield(this); }
@@ -108,7 +110,6 @@ void AnimalPlayer::tearDown() {
   hitFlash_.end();
   stopJob(Tick::to<&AnimalPlayer::PlayDeadEffect>(this));
   stopJob(Tick::to<&AnimalPlayer::PlayDeadSmoke>(this));
-  goneUpInSmoke_ = false;
 }
 
 void AnimalPlayer::forgetScripts() {

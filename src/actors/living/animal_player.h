@@ -32,6 +32,7 @@ class AnimalPlayer : public ThingPlayer {
   void Unload() override;
   void SetActive(bool isActive) override;
   void UpdateInView() override;
+  virtual bool isLed() const;  // it is in view wherever its `owner` is
   bool IsShield() override;
   void shieldMonsterName(bool isVisible);
   virtual void changeFightState(bool /*isForce*/) {}
@@ -171,7 +172,6 @@ class AnimalPlayer : public ThingPlayer {
 
   std::shared_ptr<AttackVO> lastAttackedVo_;
   HitFlash hitFlash_;
-  bool goneUpInSmoke_ = false;
 
   Ref<Sprite> shadow_;
   bool tellingOfUnload_ = false;

@@ -18,7 +18,7 @@ void PresentAttack::begin(std::shared_ptr<AttackVO> vo) {
   attacker_.nextAttackVO = nullptr;
   const auto cut = std::exchange(attacker_.anData()->attacking, std::move(vo));
   const bool isCut = !std::exchange(hasStruck_, false) && cut;
-  showBody(true);
+  showBody();
   if (isCut) attacker_.strike(cut);
 }
 
@@ -29,7 +29,7 @@ void PresentAttack::end(End reason) {
   const bool isOwn = the<GlobalVar>().player.get() == &attacker_;
   if (ended && isOwn && reason != End::clipEnded) AnimalPlayer::SetSkillIsAttackingSoon();
   if (ended && !hasStruck_ && reason == End::replaced) attacker_.strike(ended);
-  showBody(true);
+  showBody();
 }
 
 void PresentAttack::dropQueued(End reason) {
@@ -37,11 +37,18 @@ void PresentAttack::dropQueued(End reason) {
   if (dropped && reason == End::replaced) attacker_.strike(dropped);
 }
 
-void PresentAttack::showBody(bool isShown) {
-  if (isShown == isBodyShown_ || !attacker_.model()) return;
-  isBodyShown_ = isShown;
+void PresentAttack::hideBody() {
+  if (!attacker_.model()) return;
   for (const Ref<Node>& part : attacker_.model()->childrenNow()) {
-    if (part) part->setActive(isShown);
+    if (!part || !part->active()) continue;
+    hiddenParts_.push_back(part);
+    part->setActive(false);
+  }
+}
+
+void PresentAttack::showBody() {
+  for (const Ref<Node>& part : std::exchange(hiddenParts_, {})) {
+    if (part && !attacker_.isHiddenEffect(*part)) part->setActive(true);
   }
 }
 

@@ -1,5 +1,12 @@
 #pragma once
 #include <memory>
+#include <vector>
+
+#include "engine/objects/object.h"
+
+namespace engine {
+class Node;
+}
 
 namespace client {
 
@@ -26,8 +33,8 @@ class PresentAttack {
   void dropQueued(End reason);
   void hasStruck() { hasStruck_ = true; }
 
-  void showBody(bool isShown);  // the parts of its model
-  void bodyIsNew() { isBodyShown_ = true; }
+  void hideBody();  // the parts of its model
+  void showBody();  // those that it has hidden
 
   bool isSpin = false;                 // the spin skill runs, which goes on while the player walks
   std::weak_ptr<AttackVO> unseenCast;  // an attack without its cast effect: the clip's end replaces that effect's
@@ -35,7 +42,7 @@ class PresentAttack {
  private:
   AnimalPlayer& attacker_;
   bool hasStruck_ = false;
-  bool isBodyShown_ = true;
+  std::vector<Ref<Node>> hiddenParts_;
 };
 
 }  // namespace client

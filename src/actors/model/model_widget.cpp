@@ -117,6 +117,11 @@ ModelEffect* ModelWidget::GetEffect(const std::string& effectName) const {
   return found == effects_.end() ? nullptr : found->second.get();
 }
 
+bool ModelWidget::isHiddenEffect(const Node& part) const {
+  return std::ranges::any_of(
+      effects_, [&](const auto& entry) { return entry.second->model() == &part && !entry.second->isActive(); });
+}
+
 // Takes an effect off the list that waits for the model.
 void ModelWidget::forgetWaiting(const std::string& effectName) {
   if (effectInfoTable_.isNone()) return;

@@ -49,6 +49,7 @@ class ModelWidget : public ModelObject {
   void AddEffect(const std::string& effectName, ModelEffect& fxObj);
   void HideEffect(const std::string& effectName);
   ModelEffect* GetEffect(const std::string& effectName) const;
+  bool isHiddenEffect(const Node& part) const;  // whether this part of the model is an effect that is off
   bool HasEffect(const std::string& effectName) const { return effects_.contains(effectName); }
   void UnloadEffect(const std::string& effectName);
   void UnloadEffect(ModelEffect* fxObj);

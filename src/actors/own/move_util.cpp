@@ -81,4 +81,6 @@ bool canMove() {
   return player && player->CanMove() && !the<GlobalVar>().isMovingCam && !the<ThingUtil>().isWatchStatue;
 }
 
+bool canSteer() { return canMove() && !the<GlobalVar>().isDramaing; }
+
 }  // namespace client::MoveUtil

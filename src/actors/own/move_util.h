@@ -16,7 +16,8 @@ std::vector<glm::vec2> gotoPoint(glm::vec2 stPoint, glm::vec2 etPoint, bool isRo
 std::vector<glm::vec2> getPath(glm::vec2 startPoint, glm::vec2 endPoint);  // only its corners
 std::vector<glm::vec2> calcPath(const std::vector<glm::vec2>& paths);      // cut into steps
 
-bool canMove();  // whether the own player can move now
+bool canMove();   // whether the own player can move now
+bool canSteer();  // the same for the stick, which scripted scenes hold too
 
 }  // namespace MoveUtil
 }  // namespace client

@@ -224,7 +224,7 @@ void RolePlayer::clickThing(ThingPlayer& target) {
 // ---- following another player
 
 void RolePlayer::onTargetMoved(AnimalPlayer& leader) {
-  if (!MoveUtil::canMove()) return;
+  if (moveType != FOLLOW || !MoveUtil::canMove()) return;
   fight_->isInAttackRange(leader.currentPoint()) ? onReachTarget() : moveTo(leader.walkEnding());
 }
 

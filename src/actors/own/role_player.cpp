@@ -94,7 +94,7 @@ void RolePlayer::checkVisibile() { startJob(200, 1, Tick::to<&RolePlayer::showIf
 
 void RolePlayer::showIfHidden() {
   if (!avatar() || avatar()->active()) return;
-  avatar()->setActive(true);
+  hideRoot(RootHiddenBy::exit, false);
   changeFightState(true);
 }
 

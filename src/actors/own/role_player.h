@@ -110,6 +110,7 @@ class RolePlayer : public UserPlayer, public IFollower {
   void UpdateMount() override;
   void checkVisibile();  // shows the player after some seconds, if it is hidden then
   bool IsShield() override { return false; }
+  bool isLed() const override { return false; }  // though it is in the list of its spouse's followers
   bool IsShieldAppearance(const std::string& type) override;
   bool IsShieldFollower(AnimalPlayer& follower) override;
 

@@ -1,6 +1,7 @@
 // Which variant of standing and walking a player shows.
 #include "actors/layers/mount.h"
 #include "actors/layers/wing.h"
+#include "actors/own/move_util.h"
 #include "actors/player/user_player.h"
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
@@ -74,7 +75,8 @@ void UserPlayer::stopMove() {
     return;
   }
   UpdateSpoor(false);
-  if (data() && data()->kind != AnKind::USER && Joystick::isLocation()) return;  // the stick's next walk follows
+  const bool isSteered = data() && data()->kind != AnKind::USER && Joystick::isLocation() && MoveUtil::canSteer();
+  if (isSteered) return;  // the stick's next walk follows
   if (!isDead) goOn(plain, true);
 }
 

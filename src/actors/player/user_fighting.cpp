@@ -76,7 +76,7 @@ void UserPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {
   EffectTarget target;
   if (vo->effect_target_pos && vo->targetPlayer) target.point = vo->targetPlayer->currentPoint();
   the<EffectManager>().playActionEffect(vo->attackPlayer.get(), effectId, vo->add_time, 0, target);
-  if (vo->hide == AttackVO::rushesUnseen) attack_.showBody(false);
+  if (vo->hide == AttackVO::rushesUnseen) attack_.hideBody();
 }
 
 void UserPlayer::OnExitAnimation() {
@@ -87,7 +87,9 @@ void UserPlayer::OnExitAnimation() {
 
 void UserPlayer::CheckXuanZhuanTime() {
   constexpr int spinAction = 10002;
-  if (std::exchange(attack_.isSpin, false) && actionType == spinAction) WalkOrStand();
+  if (!std::exchange(attack_.isSpin, false) || actionType != spinAction) return;
+  attack_.dropQueued(PresentAttack::End::cancelled);  // its time was during the spin
+  WalkOrStand();
 }
 
 void UserPlayer::endUnseenAction() {

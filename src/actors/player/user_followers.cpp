@@ -1,4 +1,6 @@
 // Those who follow a player: its pet, its companion and others.
+#include <algorithm>
+
 #include "actors/living/beauty.h"
 #include "actors/living/pet.h"
 #include "actors/player/user_player.h"
@@ -20,15 +22,26 @@ void UserPlayer::AddFollower(AnimalPlayer& follower) {
   place = &follower;
   if (hadAnotherId) return;
   follower.owner = this;
+  if (!follower.isLed()) return;
   follower.inView = true;
-  if (IsShieldFollower(follower)) return follower.SetActive(false);
-  if (isActive()) follower.SetActive(true);  // it may have been hidden with its leader
-  follower.refreshModel();
+  showFollower(follower, isActive());
+  if (follower.isActive()) follower.refreshModel();
+}
+
+bool UserPlayer::leads(const AnimalPlayer& follower) const {
+  return std::ranges::any_of(followers, [&](const auto& entry) { return entry.second == &follower; });
+}
+
+// It shows when its leader does and nothing else hides it.
+void UserPlayer::showFollower(AnimalPlayer& follower, bool isShow) {
+  if (follower.isLed()) follower.SetActive(isShow && !IsShieldFollower(follower) && !follower.IsShield());
 }
 
 void UserPlayer::RemoveFollower(AnimalPlayer& follower) {
+  const bool wasLed = follower.isLed();
   std::erase_if(followers, [&](auto& entry) { return !entry.second || entry.second == &follower; });
   follower.owner = nullptr;
+  if (wasLed) follower.seeForItself();
 }
 
 bool UserPlayer::IsShieldFollower(AnimalPlayer& follower) { return UserModel::IsShieldFollower(this, &follower); }
@@ -44,7 +57,7 @@ void UserPlayer::eachFollower(Visit visit) {
 }
 
 void UserPlayer::ShowFollower(bool isShow) {
-  eachFollower([&](AnimalPlayer& follower) { follower.SetActive(isShow && !IsShieldFollower(follower)); });
+  eachFollower([&](AnimalPlayer& follower) { showFollower(follower, isShow); });
 }
 
 void UserPlayer::NotifyFollowersMove() {
@@ -57,6 +70,7 @@ void UserPlayer::NotifyFollowersMove() {
 void UserPlayer::NotifyFollowersDead() {
   eachFollower([&](AnimalPlayer& follower) {
     if (auto* listener = dynamic_cast<IFollower*>(&follower)) listener->onTargetDead(*this);
+    if (follower.isLed()) follower.seeForItself();
   });
   followers.clear();
 }
@@ -64,11 +78,11 @@ void UserPlayer::NotifyFollowersDead() {
 void UserPlayer::releaseFollowers() {
   pet = nullptr;
   beauty = nullptr;
+  eachFollower([&](AnimalPlayer& follower) {
+    if (follower.isLed()) follower.seeForItself();
+  });
   for (const auto& [id, follower] : std::exchange(followers, {})) {
-    if (follower && follower->owner == this) {
-      follower->owner = nullptr;
-      if (!isActive()) follower->inView = false;  // hidden with its leader: its own view test shows it again
-    }
+    if (follower && follower->owner == this) follower->owner = nullptr;
     if (auto* listener = dynamic_cast<IFollower*>(follower.get())) listener->onTargetGone(*this);
   }
 }

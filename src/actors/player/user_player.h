@@ -133,6 +133,7 @@ class UserPlayer : public AnimalPlayer {
   void AddFollower(AnimalPlayer& follower);
   void RemoveFollower(AnimalPlayer& follower);
   void ShowFollower(bool isShow);
+  bool leads(const AnimalPlayer& follower) const;
   virtual bool IsShieldFollower(AnimalPlayer& follower);
   void CallOutPet(Pet& newPet);
   void CallOutBeauty(Beauty& newBeauty);
@@ -194,6 +195,7 @@ class UserPlayer : public AnimalPlayer {
   void callOut(Follower& newcomer, Ref<Follower>& place, int64_t& idInRecord);
   template <class Visit>
   void eachFollower(Visit visit);
+  void showFollower(AnimalPlayer& follower, bool isShow);
   void NotifyFollowersMove();
   void NotifyFollowersDead();
   void releaseFollowers();

@@ -55,6 +55,7 @@ void UserPlayer::LoadMountComplete() {
   seatBody(*saddle, {0, 0, 90});
   UpdateMountEffect();
   RefreshMountState(record->srcCid());
+  if (isStone) petrification_.showSoon();
 }
 
 void UserPlayer::UpdateMountEffect() {

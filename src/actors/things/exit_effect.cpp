@@ -19,9 +19,9 @@ struct ExitSwitch {
   bool on = true;
 };
 
-void setAway(const RolePlayer& player, bool isAway) {
-  the<FightConfig>().canUseSkill = !isAway;
-  if (player.avatar()) player.avatar()->setActive(!isAway);
+void setAway(RolePlayer& player, bool isAway) {
+  the<FightConfig>().forbidSkills(FightConfig::ForbiddenBy::exit, isAway);
+  player.hideRoot(ThingPlayer::RootHiddenBy::exit, isAway);
 }
 
 }  // namespace
@@ -108,7 +108,7 @@ void ExitEffect::playInto() {
 }
 
 void ExitEffect::endDeparture() {
-  if (const RolePlayer* player = std::exchange(departing_, nullptr).get()) setAway(*player, false);
+  if (RolePlayer* player = std::exchange(departing_, nullptr).get()) setAway(*player, false);
 }
 
 void ExitEffect::playOver() {

@@ -71,6 +71,7 @@ void ThingPlayer::CreateRoot() {
   if (modelRoot_ || !data_ || gone() || !IsCreateRootObject()) return;
   modelRoot_ = &(parent ? *parent : DataUtils::getThingGo()).addChild(std::to_string(data_->roleId));
   modelRoot_->setWorldAngles({0, 0, 180});
+  if (!rootHiddenBy_.empty()) modelRoot_->setActive(false);
   setTitlePoint(data_->px, data_->py, false);  // a script may have sent it off already
 }
 
@@ -207,6 +208,7 @@ void ThingPlayer::tearDown() {
   the<EffectManager>().endBuffsOf(*this);  // before the root goes, which would take their nodes along
   Unload();
   if (modelRoot_) modelRoot_->destroy();
+  rootHiddenBy_.clear();
 }
 
 void ThingPlayer::setRegisteredId(std::optional<int64_t> id) {

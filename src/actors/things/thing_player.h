@@ -3,6 +3,7 @@
 #include <glm/gtc/quaternion.hpp>
 #include <glm/vec2.hpp>
 #include <optional>
+#include <set>
 
 #include "actors/model/model_widget.h"
 #include "engine/values/color.h"
@@ -77,7 +78,13 @@ class ThingPlayer : public ModelWidget {
   virtual void UpdateInView();
   virtual bool IsShield() { return false; }  // whether the player's settings hide the object
   void removeFromStage();
+  void seeForItself();  // nobody leads its view any more: its own test shows it again
   virtual void SetWatchingStatue();
+
+  // Why the root is hidden, with model, name plate and shadow. It shows while there is no reason.
+  enum class RootHiddenBy { exit, cruise, statue, smoke };
+  void hideRoot(RootHiddenBy reason, bool isHidden);  // also a root that is made later
+  bool isRootHiddenBy(RootHiddenBy reason) const { return rootHiddenBy_.contains(reason); }
 
   bool inView = false;
 
@@ -128,7 +135,7 @@ class ThingPlayer : public ModelWidget {
   void endAttackEffect();
 
   virtual void onEnterView();
-  void enterViewIfStillHidden();  // for an object that came into view while it couldn't be shown
+  void askViewAgain();  // for an object that couldn't be shown or hidden when its view last changed
   virtual void EnterViewActionState();
 
   virtual Node* titleRoot() const { return avatar(); }
@@ -157,6 +164,7 @@ class ThingPlayer : public ModelWidget {
   Ref<Sprite> hpBar_;
   int64_t leftTime_ = 0;
   bool hiddenByCulling_ = false;
+  std::set<RootHiddenBy> rootHiddenBy_;
 
   enum class Life { present, disposing, disposed } life_ = Life::present;
   std::optional<int64_t> registeredId_;

@@ -67,8 +67,15 @@ void ThingPlayer::onEnterView() {
   }
 }
 
-void ThingPlayer::enterViewIfStillHidden() {
-  if (inView && hiddenByCulling_ && !IsShield()) onEnterView();
+void ThingPlayer::askViewAgain() {
+  if (!hiddenByCulling_) return;
+  inView && !IsShield() ? onEnterView() : SetActive(false);
+}
+
+void ThingPlayer::seeForItself() {
+  if (isActive()) return;
+  hiddenByCulling_ = true;
+  inView = false;
 }
 
 void ThingPlayer::EnterViewActionState() {
@@ -76,8 +83,13 @@ void ThingPlayer::EnterViewActionState() {
 }
 
 void ThingPlayer::SetWatchingStatue() {
-  if (modelRoot_) modelRoot_->setActive(!the<ThingUtil>().isWatchStatue);
+  hideRoot(RootHiddenBy::statue, the<ThingUtil>().isWatchStatue);
   SetAction(actionType, 1, true);
+}
+
+void ThingPlayer::hideRoot(RootHiddenBy reason, bool isHidden) {
+  isHidden ? void(rootHiddenBy_.insert(reason)) : void(rootHiddenBy_.erase(reason));
+  if (modelRoot_) modelRoot_->setActive(rootHiddenBy_.empty());
 }
 
 }  // namespace client

@@ -14,7 +14,7 @@ namespace client {
 void endFights() {
   the<GlobalVar>().fight = nullptr;
   the<AttackLock>().release();
-  the<FightConfig>().canUseSkill = true;
+  the<FightConfig>() = {};
   the<HookControl>().endWorld();
   the<TabThing>() = {};
   the<LastFightUtil>().isRunning = false;

@@ -254,12 +254,19 @@ TEST_F(Orders, ThePlayerFollowsALeader) {
   UserPlayer& leader = addUser(2, at(3));
   player().onTargetMoved(leader);
   walkOut();
-  EXPECT_EQ(x(), 3);
+  EXPECT_EQ(x(), 0) << "it may only be married to it";
+
+  player().moveToObject(Ref<ThingPlayer>(&leader), RolePlayer::FOLLOW);
+  leader.setTitlePoint(at(6).x, at(6).y, true);
+  player().onTargetMoved(leader);
+  walkOut();
+  const float followed = x();
+  EXPECT_GT(followed, 0);
   leader.setTitlePoint(30, 21, true);
   player().onTargetMoved(leader);
   player().onTargetGone(leader);
   walkOut();
-  EXPECT_EQ(x(), 3);
+  EXPECT_EQ(x(), followed);
 }
 
 TEST_F(Orders, InAutoBattleABlockedCellIsLeftWhereThePlayerLooks) {

@@ -115,6 +115,7 @@ glm::vec2 TruthfulServer::somewhere() {
 }
 
 glm::vec2 TruthfulServer::placeOf(const Actor& actor, int now) {
+  if (actor.wasCut) return actor.from;
   if (now >= actor.arrives) return actor.to;
   return glm::mix(actor.from, actor.to, float(now - actor.leaves) / float(actor.arrives - actor.leaves));
 }
