@@ -23,7 +23,7 @@ void DownLoadImage::onImageLoaded(const std::shared_ptr<LoadParam>& param) {
 
 void DownLoadImage::Dispose(bool unloadAllLoadedObjects) {
   using Loaded = LoadManager::DownCompleteDelegate;
-  std::string url = std::exchange(_url, {});
+  std::string url = std::exchange(_url, decltype(_url)());
   the<LoadManager>().removeResource(url, unloadAllLoadedObjects, Loaded::to<&DownLoadImage::onImageLoaded>(this));
 }
 
