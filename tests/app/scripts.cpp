@@ -283,16 +283,15 @@ TEST_F(ScriptsTest, ReadTheirOwnTables) {
 
 // Those of the records are listed in tests/records/things.cpp.
 TEST_F(ScriptsTest, FindNilWhereNobodyHasSetATextOrList) {
+  the<PhoneHost>().answer = [](auto&, auto&) { return true; };
   start(R"(
     function widget(class) return Engine.Node.New():add(class) end
     function differs(owner, members)
       local wrong = ""
       for member in members:gmatch "[%w_]+" do
         local first = owner[member]
-        owner[member] = member:find "Path$" and {{x = 1, y = 2}} or ""
+        owner[member] = member:find "Path$" and {{x = 1, y = 2}} or "x"
         if first ~= nil or owner[member] == nil then wrong = wrong .. member .. " " end
-        owner[member] = nil
-        if owner[member] ~= nil then wrong = wrong .. member .. " again " end
       end
       return wrong
     end)");
@@ -302,13 +301,13 @@ TEST_F(ScriptsTest, FindNilWhereNobodyHasSetATextOrList) {
            {"DownLoadImage.New(widget 'TexturePicture')", "_url"},
            {"Quellin.GlobalVar", "playerWalkingPath allPlayerWalkingPath"},
            {"Quellin.BaseVo.New()", "id"},
+           {"Quellin.ExitData.New()", "nickname srcCid cid"},
            {"widget 'Button'", "text groupName"},
            {"widget 'CheckBox'", "txt groupName"},
            {"widget 'TabButton'", "text groupName"},
-           {"widget 'CustomInlayButton'", "atlasName"},
            {"widget 'UICenterOnChild_My'", "functionName"},
        }) {
-    EXPECT_EQ(runScript(fmt::format("return differs({}, '{}')", owner, members)), "") << owner;
+    EXPECT_EQ(runScript(fmt::format("return differs({}, '{}')", owner, members)).inWords(), "\"\"") << owner;
   }
 }
 

@@ -135,9 +135,10 @@ TEST(Run, HasAPhoneThatTellsWhatHappensOnIt) {
     Engine.Application.onLowMemory = function() print "little memory" end
     Engine.Application.onLog = function(line)
       print("heard", line)
-      if line == "little memory" then quit() end
+      if line == "SendBindFinish---" then quit() end
     end)");
-  game.run().expectEnd(0, {"focus\tfalse", "pause\ttrue", "heard\tlittle memory", "The game has none of the packages"});
+  game.run().expectEnd(0, {"focus\tfalse", "pause\ttrue", "little memory", "heard\tSendBindFinish---",
+                           "The game has none of the packages"});
 }
 
 TEST(Run, ListsWhatScriptsCanReach) {

@@ -136,11 +136,11 @@ TEST(Records, HaveNoTextsAndBytesUntilSomebodySetsThem) {
       {"ToolVO", "id tooltip name des windowName model shortDes"},
       {"PropsVO", "id name"},
       {"EquipVO", "id name material"},
-      {"UsData", "cid srcCid nickname material modelSrc headSrc effect league_name serverPrev worldName"},
+      {"UsData", "cid material modelSrc headSrc effect league_name serverPrev worldName"},
   };
   for (auto& [name, texts] : cases) {
     lua.run("record, wrong = (Quellin." + name + " or " + name + ").New(), ''\nfor text in ('" + texts +
-            R"('):gmatch('%a+') do
+            R"('):gmatch('[%a_]+') do
                local first = record[text]
                record[text] = ''
                local set = record[text]
