@@ -305,6 +305,7 @@ TEST_F(ScriptsTest, FindNilWhereNobodyHasSetATextOrList) {
            {"widget 'Button'", "text groupName"},
            {"widget 'CheckBox'", "txt groupName"},
            {"widget 'TabButton'", "text groupName"},
+           {"widget 'CustomInlayButton'", "atlasName"},
            {"widget 'UICenterOnChild_My'", "functionName"},
        }) {
     EXPECT_EQ(runScript(fmt::format("return differs({}, '{}')", owner, members)).inWords(), "\"\"") << owner;

@@ -344,7 +344,7 @@ void CustomInlayButton::dispose() {
 
 void describe(Class<CustomInlayButton> c) {
   using Button = CustomInlayButton;
-  c.base<Component>()
+  c.base<ActivityIcon>()
       .field<&Button::px>("x")
       .field<&Button::py>("y")
       .field<&Button::pz>("z")
