@@ -5,6 +5,14 @@
 #include "core/scripts/lua_loader.h"
 #include "engine/objects/services.h"
 
+inline client::LuaLoader::Package packageOf(const std::map<std::string, std::string>& texts) {
+  return [texts](const std::string& asset) -> std::optional<std::string> {
+    auto found = texts.find(asset.substr(0, asset.rfind(".bytes")));
+    if (found == texts.end()) return {};
+    return found->second;
+  };
+}
+
 // Scripts and tables that a test writes itself:
 //
 //   setScriptTexts({{"common", R"({"price": 5})"}, {"lang", "1 = Hello"}});
@@ -13,11 +21,5 @@ inline void setScriptTexts(const std::map<std::string, std::string>& texts) {
   loader.Dispose();
   loader.AddLuaPath("Lua/Config");
   loader.hasPackage = [](const std::string&) { return true; };
-  loader.openPackage = [texts](const std::string&) {
-    return [texts](const std::string& asset) -> std::optional<std::string> {
-      auto found = texts.find(asset.substr(0, asset.rfind(".bytes")));
-      if (found == texts.end()) return {};
-      return found->second;
-    };
-  };
+  loader.openPackage = [texts](const std::string&) { return packageOf(texts); };
 }

@@ -21,7 +21,7 @@ namespace client {
 namespace {
 
 void describePlayer(Class<GlobalVar> c) {
-  c.field<&GlobalVar::player>("player").classProperty<&RolePlayer::sharedPath, &RolePlayer::setSharedPath>(
+  c.field<&GlobalVar::player>("player").classProperty<&RolePlayer::sharedPathForScripts, &RolePlayer::setSharedPath>(
       "allPlayerWalkingPath");
 }
 

@@ -6,6 +6,7 @@
 #include "engine/objects/callback.h"
 #include "engine/objects/object.h"
 #include "engine/objects/services.h"
+#include "engine/values/nil_until_set.h"
 
 namespace engine {
 class BoxCollider;
@@ -77,8 +78,8 @@ struct GlobalVar : OneOfAKind {
   bool isMovingCam = false;   // a script moves the camera
   bool isDramaing = false;    // a scripted scene plays
   bool isMoveBorder = false;  // the joystick led to the edge of the walkable ground
-  std::vector<glm::vec2> allPlayerWalkingPath;
-  std::vector<glm::vec2> playerWalkingPath;  // as last told to the server; the pet follows it
+  NilUntilSet<std::vector<glm::vec2>> allPlayerWalkingPath;
+  NilUntilSet<std::vector<glm::vec2>> playerWalkingPath;  // as last told to the server; the pet follows it
   bool canPetMove = false;
   bool canBeautyMove = false;
 };

@@ -1,14 +1,13 @@
 #include "core/log_once.h"
 
-#include <unordered_set>
-
 #include "engine/log.h"
+#include "engine/texts/string_map.h"
 
 namespace client {
 namespace {
 
 struct LoggedOnce {
-  std::unordered_set<std::string> texts;
+  StringSet texts;
 };
 
 }  // namespace

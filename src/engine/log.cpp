@@ -18,6 +18,7 @@ void Log::write(LogLevel level, std::string text) {
     std::fwrite(line.data(), 1, line.size(), stdout);
     std::fflush(stdout);  // a file or a pipe has every line, however the process ends
   }
+  if (news) news->push_back({level, text});
   lines_.push_back({level, std::move(text)});
   if (lines_.size() > keptLines) lines_.pop_front();
 }

@@ -3,9 +3,11 @@
 
 #include <deque>
 #include <exception>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 #include "engine/objects/object.h"
 #include "engine/objects/services.h"
@@ -31,6 +33,7 @@ class Log {
   bool enabled = true;
   size_t failures = 0;              // script errors and exceptions that ended at a boundary, also while the log was off
   static inline bool echo = false;  // also to the standard output: set once by programs, not by tests
+  std::optional<std::vector<Line>> news;  // since whoever set this took the last ones
 
   template <class... Args>
   void info(fmt::format_string<Args...> text, Args&&... args) {

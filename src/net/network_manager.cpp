@@ -17,7 +17,6 @@
 #include "engine/scenes/scenes.h"
 #include "engine/script/script_log.h"
 #include "engine/texts/filled.h"
-#include "engine/urls/host_names.h"
 #include "messages/core/chat_and_bag.h"
 #include "net/msg_util.h"
 
@@ -64,13 +63,26 @@ int NetworkManager::GetConnectionCount() const {
 
 void NetworkManager::SendConnect(const std::string& ip, int port, const std::string& conName) {
   Connection& connection = *GetConnection(conName, true);
+  waiting_.erase(connection.connerctionName);
   if (connection.isConnect()) connection.close();
   connection.connect(ip, port);
 }
 
 void NetworkManager::SendConnect(int sceneId, const std::string& conName) {
-  if (auto found = scenes_.find(sceneId); found != scenes_.end()) {
-    SendConnect(found->second.address, found->second.port, conName);
+  if (!scenes_.contains(sceneId)) return;
+  Connection& connection = *GetConnection(conName, true);
+  if (connection.isConnect()) connection.close();
+  connection.connectState = Connection::ConnectState::Connecting;
+  waiting_[connection.connerctionName] = sceneId;
+  connectToFoundScenes();
+}
+
+void NetworkManager::connectToFoundScenes() {
+  for (auto& [conName, sceneId] : std::map(waiting_)) {  // an attempt may end others
+    if (!waiting_.contains(conName)) continue;
+    auto& [domain, address, port] = scenes_[sceneId];
+    const HostLookup& lookup = lookups_.try_emplace(domain, domain).first->second;
+    if (lookup.done()) SendConnect(lookup.address().value_or(address), port, conName);
   }
 }
 
@@ -79,11 +91,13 @@ void NetworkManager::Reconnect(const std::string& conName) { GetConnection(conNa
 void NetworkManager::Disconnect(const std::string& conName) {
   if (conName.empty()) {
     mainConnection_.close();
+    waiting_.clear();
     while (!connectionList_.empty()) forget(*connectionList_.back());
   } else {
     Connection* connection = GetConnection(conName);
     if (!connection) return;
     connection->close();
+    waiting_.erase(connection->connerctionName);
     forget(*connection);
   }
   if (GetConnectionCount() > 0) return;
@@ -96,11 +110,13 @@ void NetworkManager::forget(Connection& connection) {
   auto found = std::ranges::find(connectionList_, &connection, [](auto& each) { return each.get(); });
   if (found == connectionList_.end()) return;
   connection.close();
+  waiting_.erase(connection.connerctionName);
   the<Scenes>().retire(std::move(*found));  // it may be handling a packet just now
   connectionList_.erase(found);
 }
 
 void NetworkManager::onFixedStep() {
+  connectToFoundScenes();
   mainConnection_.onBagTimer();
   for (size_t i = 0; i < connectionList_.size(); ++i) connectionList_[i]->onBagTimer();  // handlers may change the list
 }
@@ -182,12 +198,8 @@ void NetworkManager::rVerifyGameConnect(const ByteCode& reply) {
   if (code == DisconnectCode::banned) return OnDisconnect(code, banText(answer ? answer->left_ban_sec : 0));
   if (code != 0) return OnDisconnect(code);
   if (!answer) return;
-  std::map<std::string, std::string> known;  // a look-up takes time, and many scenes share a server
-  for (auto& scene : answer->scene_addrs) {
-    auto [found, isNew] = known.try_emplace(scene.domain);
-    if (isNew) found->second = addressOfHost(scene.domain).value_or("");
-    scenes_[scene.scene_id] = {found->second.empty() ? scene.address : found->second, scene.port};
-  }
+  lookups_.clear();
+  for (auto& scene : answer->scene_addrs) scenes_[scene.scene_id] = {scene.domain, scene.address, scene.port};
 }
 
 void describe(Class<NetworkManager> c) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/scenes/component.h"
+#include "engine/urls/host_names.h"
 #include "engine/values/value.h"
 #include "net/byte_code.h"
 #include "net/connection.h"
@@ -62,14 +63,18 @@ class NetworkManager : public Component {
   void rVerifyGameConnect(const ByteCode& reply);
   void tellScripts(int msgId, const ByteCode& data);
 
+  void connectToFoundScenes();
+
   struct SceneServer {
-    std::string address;
+    std::string domain, address;  // the address holds when the domain has none
     int port;
   };
 
   Connection mainConnection_{*this, MainConnectionName};
   std::vector<std::unique_ptr<Connection>> connectionList_;  // the others, in order of creation
   std::map<int32_t, SceneServer> scenes_;                    // all that the gateway has named so far
+  std::map<std::string, HostLookup> lookups_;                // by domain: many scenes share a server
+  std::map<std::string, int32_t> waiting_;                   // connections that wait for the address of a scene
   std::optional<double> requestPingTime_;                    // when the oldest unanswered heartbeat was sent
   std::shared_ptr<Function> onSocketLuaFun_;
 };

@@ -41,6 +41,7 @@ Exit codes:
   1         a script error or an exception was logged; wins over 0, 3, 130 and 143
   2         the call is wrong, or the game can't start
   3         the time ran out
+  4         the scripts can't run, and no update is left to mend them
   130, 143  SIGINT or SIGTERM ended it in order; a second signal ends it at once
   any       what a script gave to Engine.Application.quit(code)
 

@@ -11,6 +11,7 @@
 #include "core/scripts/lua_util.h"
 #include "core/scripts/scripts.h"
 #include "core/scripts/win_param.h"
+#include "core/tables/config_manager.h"
 #include "engine/classes/class.h"
 #include "engine/classes/classes.h"
 #include "engine/device/phone_host.h"
@@ -233,7 +234,7 @@ TEST_F(ScriptsTest, LiveOnNodes) {
     Ui = {Window = {New = function() return {} end}}
     function __InvokeSceneBehaviour(o, code) print(o.mSceneObject.name, o.title, o.mTransform, code) end)");
   passFrames();
-  EXPECT_EQ(printed(), "early\tBag\treplaced\t1\nearly\tBag\treplaced\t2\n");
+  EXPECT_EQ(printed(), "early\tBag\treplaced\t1\nearly\tBag\treplaced\t4\nearly\tBag\treplaced\t2\n");
   make("late").destroy();
   early.setEnabled(false);
   passFrames();
@@ -243,6 +244,72 @@ early	Bag	replaced	8
 late	Bag	replaced	8
 late	Bag	replaced	16
 )");
+}
+
+TEST_F(ScriptsTest, TakeOverTheNodesOfThoseBefore) {
+  start(R"(
+    Window = {New = function()
+      print("New", Engine.Node.find("window"):get("BehaviourDelegate").mObject)
+      return {}
+    end}
+    function __InvokeSceneBehaviour(o, code) print(o.mSceneObject.name, code) end)");
+  for (const char* name : {"window", "closing"})
+    the<Scenes>().make(name).add<BehaviourDelegate>().DelegatType = "Window";
+  passFrames();
+  printed();
+  the<Scenes>().find("closing")->destroy();
+  GameManager::Instance().Reload();
+  passFrames(2);
+  EXPECT_EQ(printed(), "New\tnil\nwindow\t1\nwindow\t4\nwindow\t2\n");
+}
+
+TEST_F(ScriptsTest, ReadTheirOwnTables) {
+  auto& tables = the<ConfigManager>();
+  setScriptTexts(texts);
+  the<LuaLoader>().openPackage = [this](const std::string&) { return packageOf(texts); };
+  texts["sound"] = "1";
+  tables.getMiniJson("sound", true);  // a tap on the loading screen
+  texts["System.Main"] = R"(
+    function Main() end
+    local tables = Quellin.ConfigManager.getInstance()
+    setmetatable({}, {__gc = function() tables:getMiniJson("sound", true) end}))";
+  texts["sound"] = "2";
+  GameManager::Instance().Init();
+  EXPECT_EQ(tables.getMiniJson("sound", true).integer(), 2);
+  texts["sound"] = "3";
+  GameManager::Instance().Reload();
+  EXPECT_EQ(tables.getMiniJson("sound", true).integer(), 3);
+}
+
+// Those of the records are listed in tests/records/things.cpp.
+TEST_F(ScriptsTest, FindNilWhereNobodyHasSetATextOrList) {
+  the<PhoneHost>().answer = [](auto&, auto&) { return true; };
+  start(R"(
+    function widget(class) return Engine.Node.New():add(class) end
+    function differs(owner, members)
+      local wrong = ""
+      for member in members:gmatch "[%w_]+" do
+        local first = owner[member]
+        owner[member] = member:find "Path$" and {{x = 1, y = 2}} or "x"
+        if first ~= nil or owner[member] == nil then wrong = wrong .. member .. " " end
+      end
+      return wrong
+    end)");
+  for (auto [owner, members] : std::initializer_list<std::pair<const char*, const char*>>{
+           {"RuntimeEnvironment.Instance", "centerServerUrl resServerUrl payCallback phoneModel"},
+           {"SDKInterface.Instance", "CreateRoleTime"},
+           {"DownLoadImage.New(widget 'TexturePicture')", "_url"},
+           {"Quellin.GlobalVar", "playerWalkingPath allPlayerWalkingPath"},
+           {"Quellin.BaseVo.New()", "id"},
+           {"Quellin.ExitData.New()", "nickname srcCid cid"},
+           {"widget 'Button'", "text groupName"},
+           {"widget 'CheckBox'", "txt groupName"},
+           {"widget 'TabButton'", "text groupName"},
+           {"widget 'CustomInlayButton'", "atlasName"},
+           {"widget 'UICenterOnChild_My'", "functionName"},
+       }) {
+    EXPECT_EQ(runScript(fmt::format("return differs({}, '{}')", owner, members)).inWords(), "\"\"") << owner;
+  }
 }
 
 TEST_F(ScriptsTest, DoWhatTheyWantInTheirOwnLoops) {

@@ -97,8 +97,8 @@ TEST_F(Deaths, AreShownOnceByTheirTypeBeforeOrAfterTheHit) {
 }
 
 TEST_F(Deaths, AreHeardWhenTheOwnPlayerHasHitLast) {
-  listSounds({"dead_female", "dead_demon"});
   enter();
+  listSounds({"dead_female", "dead_demon"});
   addMonster(8, near);
   struct {
     int64_t killer;

@@ -89,7 +89,7 @@ TEST_F(AssetPackages, OpenInTheBackground) {
   held = false;
   waitUntil([&] { return missing.done(); });
   EXPECT_FALSE(missing.finish());
-  EXPECT_EQ(the<Log>().count("missing.ab"), 1u);
+  EXPECT_EQ(the<Log>().count("missing.ab"), 0u) << "whoever needs it says so";
   EXPECT_EQ(assets.packages().size(), 1u);
 }
 

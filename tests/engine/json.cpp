@@ -76,6 +76,12 @@ TEST(Json, SharesListsAndMapsAmongAllWhoHoldThem) {
   EXPECT_EQ(text.text(), "a text that does not fit into the value itself");
 }
 
+std::string repeated(std::string_view part, int times) {
+  std::string all;
+  while (times-- > 0) all += part;
+  return all;
+}
+
 TEST(Json, NamesTheLineOfAnError) {
   const struct {
     std::string json, error;
@@ -94,6 +100,7 @@ TEST(Json, NamesTheLineOfAnError) {
       {"\"\\x\"", "line 1: a text has an unknown escape"},
       {"\"\\u12", "line 1: four hexadecimal digits were expected"},
       {std::string(100'000, '['), "line 1: too many lists and maps within each other"},
+      {"[\n" + repeated("0,", 3'000'001), "line 2: too many values"},
   };
   for (const auto& [json, error] : cases) {
     try {

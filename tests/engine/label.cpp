@@ -3,9 +3,11 @@
 #include <fmt/format.h>
 
 #include "engine/log.h"
+#include "engine/packages/assets.h"
 #include "engine/texts/utf8.h"
 #include "engine/ui/texts/localization.h"
 #include "engine/ui/texts/localized_text.h"
+#include "tests/stepping.h"
 #include "tests/ui_stage.h"
 
 using namespace engine;
@@ -92,6 +94,15 @@ TEST_F(LabelTest, MeasuresWithTheSettingsThatTheLastLabelLeft) {
   EXPECT_EQ(it.lastPrintedSize("AV#1A"), glm::vec2(25, 135));
   EXPECT_EQ(it.lastPrintedSize("[b]V[-]\nA", true), glm::vec2(25, 90));
   EXPECT_FALSE(shared.font);
+}
+
+TEST_F(LabelTest, TheFixedFontStays) {
+  Label& text = label("text", Label::Overflow::resizeFreely, 0, 0);
+  text.shareSettings();
+  the<Assets>().end(*the<TextLayout>().font);
+  text.setText("longer text");
+  passFrames();
+  EXPECT_EQ(text.width(), 110);
 }
 
 TEST_F(LabelTest, BadTextsAreToldOnceAndShownAsFarAsPossible) {

@@ -45,6 +45,14 @@ TEST_F(Sound, FilesGiveTheirLengthAndSamplesOrOneLineWhenCutShort) {
   }
 }
 
+TEST_F(Sound, FilesAreNoLongerThanTheyCanBe) {
+  // A head that promises ten hours, and nothing else.
+  std::string file("fLaC\x80\0\0\x22\x10\0\x10\0\0\0\0\0\0\0\x03\xE8\x00\xF0\x24", 23);
+  file.resize(42);
+  EXPECT_FALSE(AssetPackage("endless.ab", {{"a.wav", file}}).load("a"));
+  EXPECT_TRUE(the<Log>().has("a.wav in endless.ab: the sound claims to be longer than its file"));
+}
+
 TEST_F(Sound, ASourceEndsAfterLengthByPitchInRealTimeAlsoMuted) {
   the<Time>().scale = 0;
   source.setClip(&clip);

@@ -104,6 +104,13 @@ TEST_F(UrlRequests, TalkToWebServers) {
   }
 }
 
+TEST_F(UrlRequests, TakeNoEndlessAnswer) {
+  WebServer web;
+  UrlRequest request(web.url("/endless?account=anna"), 1000);
+  EXPECT_EQ(finish(request).error(), web.url("/endless") + " is too long");
+  EXPECT_EQ(request.bytes(), "");
+}
+
 TEST_F(UrlRequests, StopWhenDroppedUnlessSentOff) {
   WebServer web;
   std::optional<UrlRequest> request(std::in_place, web.url("/endless"));

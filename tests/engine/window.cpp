@@ -155,4 +155,39 @@ TEST(Window, HasItsToolkitWithinReachOfScripts) {
   EXPECT_EQ(stage.root.child("bar/title")->position().x, -568 + 10 + 50);
 }
 
+TEST(Window, GivesScriptsItsSumsAndWhatIsDrawn) {
+  UiStage stage;
+  addEngineClasses();
+  ScriptMachine scripts;
+  for (const char* name : {"Node", "UiTools", "Tweens", "Tween", "Panel", "Key"}) {
+    scripts.addClass(*the<Classes>().find(name));
+  }
+  scripts.runText(R"(
+    function near(a, b) return math.abs(a - b) < 0.01 end
+    assert(near(UiTools.wrapAngle(350), -10) and near(UiTools.turnToward(350, 10, 5), 355))
+    assert(near(UiTools.springStep(0, 10, 10, 0.1), 6.34))
+    local slower = UiTools.slowDown(10, 10, 0.1)
+    assert(near(slower[1], 3.66) and near(slower[2], 0.63))
+    local moved = UiTools.rectInside({0, 0, 10, 200}, {5, 5, 100, 100})
+    assert(moved.x == 5 and moved.y == -45)
+    assert(UiTools.colorText({1, 0, 0.2}) == "ff0033" and UiTools.color("ff000000").a == 0)
+    assert(Key.escape == 0 and Key.a and Key.f15 and Key.volumeUp)
+
+    Node.find("MainUIRoot"):addChild("label"):add("Label").text = "text"
+    seen = {}
+    for key, way in pairs {text = {"old text!!", "new"}, point = {{x = 0, y = 4}, {x = 10, y = 4}},
+                           color = {{1, 0, 0, 1}, {0, 0, 1, 1}}, number = {2, 4}} do
+      Tweens.value(way[1], way[2], 1, function(value) seen[key] = value end):with(Tween.Ease.linear)
+    end
+    assert(not pcall(Tweens.value, {}, {}, 1, print) and not pcall(Tweens.value, "a", {print}, 1, print)))");
+  passFrames(5, 0.1);
+  scripts.runText(R"(
+    assert(seen.text == "ned tex" and near(seen.point.x, 5) and seen.point.y == 4, seen.text)
+    assert(near(seen.color[1], 0.5) and seen.color[4] == 1 and near(seen.number, 3))
+    local drawn = Node.find("MainUIRoot"):get("Panel").drawn
+    assert(#drawn == 1 and drawn[1].renderQueue == 3000 and drawn[1].clipping == Panel.Clipping.none))");
+  passFrames(6, 0.1);
+  scripts.runText("assert(seen.text == 'new' and seen.point.x == 10)");
+}
+
 }  // namespace

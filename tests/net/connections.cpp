@@ -360,6 +360,29 @@ TEST_F(GatewayTest, NamesTheServersOfTheScenes) {
   EXPECT_TRUE(hears("OnConnect 1;OnConnect 2;"));
 }
 
+TEST_F(GatewayTest, WaitsForNoNameServer) {
+  static std::atomic<bool> isSilent;
+  isSilent = true;
+  the<NameServer>().ask = [](const std::string&) -> std::optional<std::string> {
+    isSilent.wait(true);
+    return {};
+  };
+  Proto50600101 account;
+  account.scene_addrs = {{.scene_id = 1, .address = "127.0.0.1", .port = server.port(), .domain = "silent.test"}};
+  answer(0, ProtoFactory::serialize(account));
+  server.sendToAll(GameServer::frame(8));
+  EXPECT_TRUE(hears("8  0;"));
+  for (const char* name : {"given up", "kept"}) manager.SendConnect(1, name);
+  manager.Disconnect("given up");
+  manager.SendSocket(9);
+  server.sendToAll(GameServer::frame(9));
+  EXPECT_TRUE(hears("9  0;"));
+  isSilent = false;
+  isSilent.notify_all();
+  EXPECT_TRUE(hears("OnConnect kept;"));
+  EXPECT_EQ(manager.GetConnectionCount(), 2);
+}
+
 TEST_F(GatewayTest, TurnsAPlayerAway) {
   the<Localization>().texts = {{"61", "banned for {0} minutes"}};
   struct Case {

@@ -46,7 +46,8 @@ TEST(Run, TellsByItsExitCodeHowItWent) {
            {"quit(42) error('too')", "60", 42, "Goodbye"},
            {"quit(0) quit(256)", "60", 1, "between 0 and 255"},
            {"quit() function Game.OnDestroy() error('last words') end", "60", 1, "last words"},
-           {"if", "3", 1, "System.Main:"},
+           {"if", "60", 4, "System.Main:"},
+           {"end require 'Mian' function f()", "60", 4, "no field"},
            {"error('in a handler')", "3", 1, "The time is over"},
            {"LuaLooper.Instance:eachFrame(function() if Engine.Time then Engine.Time.scale = 0 end end)", "4", 3,
             "The time is over"},
@@ -100,6 +101,7 @@ TEST(Run, SaysWhatKeepsAGameFromStarting) {
            {"content/Lua/Loose.lua", 2, {"Lua/Loose.lua belongs in"}},
            {"settings.txt", 2, {"settings.txt:1"}},
            {"content/Lua/Game/System/Main.lua~", 0, {"at the login"}},
+           {"content/Lua/Config/common.json", 1, {"The table \"common\" is no JSON"}},
        }) {
     OfflineGame game("quit()");
     game.write(file, "{\n?");
@@ -123,6 +125,20 @@ TEST(Run, HasAPhoneThatAnswersWhatTheSettingsSay) {
       if name == "SDK_Notification" then quit() end
     end)");
   game.run().expectEnd(0, {"shop r=9kit&account=anna&token=t0k&v=1.0.0", "shop paid"});
+}
+
+TEST(Run, HasAPhoneThatTellsWhatHappensOnIt) {
+  OfflineGame game("StandInPhone.setFocus(false) StandInPhone.setPause(true) StandInPhone.runOutOfMemory()");
+  game.script(R"(
+    function Game.OnApplicationFocus(is) print("focus", is) end
+    function Game.OnApplicationPause(is) print("pause", is) end
+    Engine.Application.onLowMemory = function() print "little memory" end
+    Engine.Application.onLog = function(line)
+      print("heard", line)
+      if line == "SendBindFinish---" then quit() end
+    end)");
+  game.run().expectEnd(0, {"focus\tfalse", "pause\ttrue", "little memory", "heard\tSendBindFinish---",
+                           "The game has none of the packages"});
 }
 
 TEST(Run, ListsWhatScriptsCanReach) {

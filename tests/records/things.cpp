@@ -75,7 +75,7 @@ TEST(Records, ShowFashionInPlaceOfEquipment) {
   lua.run(R"(role.nickname, role.wingId, role.petId = "Li", 3, 9
              doll = PlayerData.getInstance():GetUIModelData()
              doll.fashionList[2] = nil)");
-  EXPECT_EQ(lua.tell("doll.nickname, doll.wingId, doll.petId, doll.IsUI, doll.equipData == fan"), " 3 0 true true");
+  EXPECT_EQ(lua.tell("doll.nickname, doll.wingId, doll.petId, doll.IsUI, doll.equipData == fan"), "nil 3 0 true true");
   EXPECT_EQ(lua.tell("doll.modelPath, role.modelPath"), "Role/mail Role/silk");
 }
 
@@ -136,10 +136,11 @@ TEST(Records, HaveNoTextsAndBytesUntilSomebodySetsThem) {
       {"ToolVO", "id tooltip name des windowName model shortDes"},
       {"PropsVO", "id name"},
       {"EquipVO", "id name material"},
+      {"UsData", "cid material modelSrc headSrc effect league_name serverPrev worldName"},
   };
   for (auto& [name, texts] : cases) {
     lua.run("record, wrong = (Quellin." + name + " or " + name + ").New(), ''\nfor text in ('" + texts +
-            R"('):gmatch('%a+') do
+            R"('):gmatch('[%a_]+') do
                local first = record[text]
                record[text] = ''
                local set = record[text]

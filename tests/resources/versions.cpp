@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/environment/runtime_environment.h"
+#include "engine/files/gzip.h"
 #include "engine/log.h"
 #include "resources/updates/update_list.h"
 #include "resources/updates/version_manager.h"
@@ -86,6 +87,13 @@ TEST(UpdateList, TakesFromEachLineWhatIsGood) {
     EXPECT_EQ(std::tuple(file->version, file->size, file->isForeground, file->loadLvl),
               std::tuple(given.version, given.size, given.foreground, given.level))
         << given.line;
+  }
+}
+
+TEST(UpdateList, HasItsLimits) {
+  for (const std::string& list :
+       {std::string(UpdateList::mostFiles + 1, '\n'), std::string(UpdateList::longest + 1, 'a')}) {
+    EXPECT_THROW(UpdateList::unpacked(gzip(list)), std::exception);
   }
 }
 

@@ -53,6 +53,7 @@ class RolePlayer : public UserPlayer, public IFollower {
   // The path that scripts know as GlobalVar.allPlayerWalkingPath. Each walk makes it the player's remaining path
   // itself, until a script sets another.
   static Path& sharedPath();
+  static Value sharedPathForScripts();  // nil before the first walk
   static void setSharedPath(Path path);
 
   // ---- orders (orders.cpp). Each replaces the one before.

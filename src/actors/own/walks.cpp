@@ -69,7 +69,14 @@ void RolePlayer::stopWalking() {
 
 RolePlayer::Path& RolePlayer::sharedPath() {
   auto& global = the<GlobalVar>();
-  return global.player && global.player->sharesPath_ ? global.player->walkingPath : global.allPlayerWalkingPath;
+  if (global.player && global.player->sharesPath_) return global.player->walkingPath;
+  return global.allPlayerWalkingPath;
+}
+
+Value RolePlayer::sharedPathForScripts() {
+  auto& global = the<GlobalVar>();
+  const bool isSet = global.allPlayerWalkingPath.isSet() || (global.player && global.player->sharesPath_);
+  return isSet ? Live<Path>::of([] { return &sharedPath(); }) : Value();
 }
 
 void RolePlayer::setSharedPath(Path path) {

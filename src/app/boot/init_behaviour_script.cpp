@@ -204,7 +204,7 @@ void InitBehaviourScript::SetServerUrlType(const std::string& serverUrl) {
 Routine InitBehaviourScript::fetchResourcePaths() {
   constexpr double firstWait = 3, laterWaits = 10;
   for (double wait = firstWait;; wait = laterWaits) {
-    UrlRequest request(the<RuntimeEnvironment>().resServerUrl + "/res_path.txt");
+    UrlRequest request(the<RuntimeEnvironment>().resServerUrl + "/res_path.txt", UrlRequest::longestList);
     logInfo("获取渠道包游戏资源路径: {}", request.url());
     co_await until([&] { return request.done(); });
     if (!request.failed() && resourcePathsCame(request.text())) co_return;

@@ -7,6 +7,7 @@
 #include "engine/device/phone_host.h"
 #include "engine/objects/callback.h"
 #include "engine/scenes/component.h"
+#include "engine/values/nil_until_set.h"
 
 namespace client {
 
@@ -35,7 +36,7 @@ class SDKInterface : public Component {
   void UpdateLevel(int32_t level);
 
   bool IsCreateRole = false;  // set by the scripts when the player has just created the role
-  std::string CreateRoleTime;
+  NilUntilSet<std::string> CreateRoleTime;
   std::string openId;
 
   // ---- the phone

@@ -59,7 +59,7 @@ Routine DLLUpdate::readInstalledVersion() {
 Routine DLLUpdate::askServer() {
   auto& server = the<VersionManager>().serverVersions;
   for (int attempts = 4; attempts > 0; --attempts) {
-    UrlRequest file(ResourceCommon::GetServerFilePath("version_android.txt", false));
+    UrlRequest file(ResourceCommon::GetServerFilePath("version_android.txt", false), UrlRequest::longestList);
     co_await until([&] { return file.done(); });
     server = versionsIn(file);
     if (server) co_return CheckLocalVersion();

@@ -5,6 +5,7 @@
 
 #include "engine/objects/object.h"
 #include "engine/objects/services.h"
+#include "engine/values/nil_until_set.h"
 #include "engine/values/value.h"
 
 namespace engine {
@@ -19,8 +20,8 @@ struct RuntimeEnvironment : Shared {
   bool checkVersion = false;            // compare versions with the resource server, and use what was downloaded
   bool loadResFromAssetBundle = false;  // in the editor
   bool loadLuaFromAssetBundle = false;
-  std::string centerServerUrl;
-  std::string resServerUrl;
+  NilUntilSet<std::string> centerServerUrl;
+  NilUntilSet<std::string> resServerUrl;
   bool isDebug = true;
   bool isPackageAll = false;  // the installation carries all packages
 
@@ -37,9 +38,9 @@ struct RuntimeEnvironment : Shared {
   std::string flag = "test";  // of the chosen server
   std::string session = "hi";
   std::string sId;
-  std::string payCallback;
+  NilUntilSet<std::string> payCallback;
 
-  std::string phoneModel;
+  NilUntilSet<std::string> phoneModel;
   int32_t availMem = 0;
 
   Value assembly, extData;  // set by the scripts

@@ -1,34 +1,64 @@
 #include "core/scripts/behaviour_delegate.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/application/game_manager.h"
 #include "core/scripts/lua_manager.h"
 #include "engine/classes/class.h"
+#include "engine/log.h"
 #include "engine/scenes/node.h"
 
 namespace client {
 
 std::shared_ptr<ScriptTable> BehaviourDelegate::mObject() {
-  bool isMade = object_ && !object_->ended();
-  if (isMade || DelegatType.empty()) return object_;
-  isCreated_ = false;
+  if (hasObject() || isMaking_ || DelegatType.empty()) return object_;
+  object_ = nullptr;
+  isTold_ = false;
   Table entries{{"mSceneObject", &node()}, {"mTransform", &node()}, {"mComponent", this}};
   for (size_t i = 0; i < std::min(Keys.size(), Values.size()); ++i) entries[Keys[i]] = Values[i];
-  return object_ = GameManager::Instance().CreateTable(DelegatType, entries);
+  isMaking_ = true;  // its `New` may ask for it
+  guarded(DelegatType, [&] { object_ = GameManager::Instance().CreateTable(DelegatType, entries); });
+  isMaking_ = false;
+  return object_;
 }
 
-void BehaviourDelegate::tell(Event event) {
-  if (!mObject()) return;
-  auto call = [&](Event each) { the<LuaManager>().CallFunction("__InvokeSceneBehaviour", {object_, each}); };
-  // The scripts may have started, or started anew, since the node was created.
-  if (!std::exchange(isCreated_, true)) call(Event::create);
-  if (event != Event::create) call(event);
+void BehaviourDelegate::onStart() {
+  isStarted_ = true;
+  tell(Event::start);
+}
+
+void BehaviourDelegate::onFrame() {
+  const int starts = the<LuaManager>().starts();
+  if (std::exchange(scripts_, starts) != starts && !(hasObject() && isTold_)) tellAll();
 }
 
 void BehaviourDelegate::onDestroy() {
-  if (object_ && !object_->ended()) tell(Event::destroy);
+  tellLast(Event::destroy);
   object_ = nullptr;
+}
+
+void BehaviourDelegate::tell(Event event) {
+  if (hasObject() && isTold_) return call(event);
+  tellAll();
+}
+
+// New scripts hear nothing of a node that has never been theirs.
+void BehaviourDelegate::tellLast(Event event) {
+  if (hasObject() && isTold_) call(event);
+}
+
+// What the node has been through, perhaps before the scripts started.
+void BehaviourDelegate::tellAll() {
+  if (!mObject()) return;
+  isTold_ = true;
+  call(Event::create);
+  if (running()) call(Event::enable);
+  if (running() && isStarted_) call(Event::start);
+}
+
+void BehaviourDelegate::call(Event event) {
+  the<LuaManager>().CallFunction("__InvokeSceneBehaviour", {object_, event});
 }
 
 void describe(Class<BehaviourDelegate> c) {

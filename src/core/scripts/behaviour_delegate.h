@@ -16,20 +16,29 @@ class BehaviourDelegate : public Component {
   std::vector<std::string> Keys;
   std::vector<std::string> Values;
 
-  std::shared_ptr<ScriptTable> mObject();  // made when it is first needed and the scripts run
+  // Made at the node's creation or, when the scripts start later, at their start. Null while it is being made.
+  std::shared_ptr<ScriptTable> mObject();
 
   void onCreate() override { tell(Event::create); }
-  void onStart() override { tell(Event::start); }
+  void onStart() override;
   void onEnable() override { tell(Event::enable); }
-  void onDisable() override { tell(Event::disable); }
+  void onFrame() override;
+  void onDisable() override { tellLast(Event::disable); }
   void onDestroy() override;
 
  private:
   enum class Event { create = 1, start = 2, enable = 4, disable = 8, destroy = 16 };
   void tell(Event event);
+  void tellLast(Event event);
+  void tellAll();
+  void call(Event event);
+  bool hasObject() const { return object_ && !object_->ended(); }
 
   std::shared_ptr<ScriptTable> object_;
-  bool isCreated_ = false;  // whether the object has been told of the node's creation
+  bool isMaking_ = false;
+  bool isTold_ = false;     // whether the object has heard of the node's creation
+  bool isStarted_ = false;  // whether the node has
+  int scripts_ = 0;         // which of their starts we know of
 };
 void describe(Class<BehaviourDelegate> c);
 

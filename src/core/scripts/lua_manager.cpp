@@ -54,6 +54,8 @@ void LuaManager::beforeEnd() {
 
 void LuaManager::Start() {
   if (lua_) Destroy();
+  isWhole_ = false;
+  forgetFiles();  // before the first start, the loading screen may have read older ones
   connect();
   the<ConfigManager>().Init();
   auto& looper = AppFacade::Instance().AddManager<LuaLooper>();
@@ -62,6 +64,13 @@ void LuaManager::Start() {
   if (secondBind_) looper.run(bindDeferred());
   lua_->runScript("System.Main");
   if (!lua_->call("Main")) throw ScriptError("the scripts have no function Main");
+  isWhole_ = true;
+  ++starts_;
+}
+
+void LuaManager::forgetFiles() {
+  the<LuaLoader>().Dispose();
+  the<ConfigManager>().Dispose();
 }
 
 // Others speak with the scripts without knowing us.
@@ -78,10 +87,9 @@ void LuaManager::connect() {
 }
 
 void LuaManager::Destroy() {
-  the<ConfigManager>().Dispose();
   AppFacade::Instance().RemoveManager<LuaLooper>();
   close();
-  the<LuaLoader>().Dispose();
+  forgetFiles();  // now, as their finalizers may have read some
   afterEnd.call("The end of the scripts");
 }
 

@@ -24,7 +24,9 @@ class LuaManager {
   void Start();  // throws what the first script throws
   void Destroy();
   bool isRunning() const { return lua_ != nullptr; }
-  bool isBusy() const;  // a script waits for the present call to return
+  bool isWhole() const { return isWhole_; }  // the first script has run to its end
+  int starts() const { return starts_; }     // how often scripts have started
+  bool isBusy() const;                       // a script waits for the present call to return
 
   // Calls a function by its dotted name. Without such a function there is no list; a script that fails is logged and
   // gives an empty one.
@@ -49,12 +51,15 @@ class LuaManager {
  private:
   void connect();
   void close();
+  void forgetFiles();
   void bind();
   Routine bindDeferred();
 
   std::unique_ptr<ScriptMachine> lua_;  // null while no scripts run
   bool closing_ = false;                // the finalizers of the scripts run
   bool secondBind_ = false;
+  bool isWhole_ = false;
+  int starts_ = 0;
 };
 
 }  // namespace client

@@ -1,7 +1,6 @@
 #pragma once
 #include <string>
 #include <string_view>
-#include <unordered_set>
 
 #include "core/scripts/tips.h"
 #include "engine/objects/callback.h"
@@ -58,7 +57,7 @@ class LuaUtil : public OneOfAKind {
   void SetWith(float nowWith);
 
  private:
-  std::unordered_set<std::string, StringHash, std::equal_to<>> notifySet_;  // outlives the scripts that filled it
+  StringSet notifySet_;  // outlives the scripts that filled it
   Ref<Slider> slider_;
   Ref<Sprite> sprite_;
   Ref<Node> reportObj_;  // shows the log inside the game

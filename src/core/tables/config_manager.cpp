@@ -64,7 +64,7 @@ Json ConfigManager::getMiniJson(const std::string& name, bool isSave) {
   try {
     table = Json::parse(text);
   } catch (const JsonError& error) {
-    logError("The table \"{}\" is no JSON: {}", name, error.what());
+    logFailure(fmt::format("The table \"{}\" is no JSON", name), error);
     table = text;
   }
   if (isSave) configCache_[name] = table;

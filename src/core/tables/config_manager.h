@@ -1,11 +1,10 @@
 #pragma once
 #include <memory>
 #include <string>
-#include <unordered_map>
-#include <unordered_set>
 
 #include "engine/files/gzip.h"
 #include "engine/objects/callback.h"
+#include "engine/texts/string_map.h"
 #include "engine/values/json.h"
 #include "engine/values/value.h"
 
@@ -39,8 +38,8 @@ class ConfigManager : public Object {
   Callback<void(Json held, Json livesByPath, Json livesByType)> setAssetLife;
 
  private:
-  std::unordered_map<std::string, Json> configCache_;
-  std::unordered_set<std::string> missing_;  // names without a file, so that `table` looks for each only once
+  StringMap<Json> configCache_;
+  StringSet missing_;  // names without a file, so that `table` looks for each only once
   int generation_ = 0;
 };
 void describe(Class<ConfigManager> c);

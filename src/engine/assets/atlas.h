@@ -1,10 +1,10 @@
 #pragma once
 #include <string>
 #include <string_view>
-#include <unordered_map>
 
 #include "engine/assets/asset.h"
 #include "engine/assets/texture.h"
+#include "engine/texts/string_map.h"
 
 namespace engine {
 
@@ -26,10 +26,7 @@ class Atlas : public Asset {
   const auto& sprites() const { return sprites_; }
 
  private:
-  struct Hash : std::hash<std::string_view> {
-    using is_transparent = void;
-  };
-  std::unordered_map<std::string, AtlasSprite, Hash, std::equal_to<>> sprites_;
+  StringMap<AtlasSprite> sprites_;
 };
 
 void describe(Class<Atlas> c);

@@ -25,7 +25,10 @@ void AudioClip::read(std::string file) {
 }
 
 std::span<float> AudioClip::samples() {
-  if (!file_.empty()) samples_ = SoundFile(std::exchange(file_, {})).decode();
+  if (!file_.empty()) {
+    samples_ = SoundFile(file_).decode();
+    file_.clear();
+  }
   return samples_;
 }
 

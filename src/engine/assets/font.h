@@ -43,7 +43,10 @@ class Font : public Asset {
  private:
   static constexpr size_t pageSize = 256;
   std::vector<std::unique_ptr<std::array<float, pageSize>>> pages_;
-  std::unordered_map<uint64_t, float> kernings_;
+  struct PairHash {
+    size_t operator()(uint64_t pair) const { return TextHash()({reinterpret_cast<const char*>(&pair), sizeof pair}); }
+  };
+  std::unordered_map<uint64_t, float, PairHash> kernings_;
   std::unordered_map<char32_t, std::vector<FontSymbol>> symbols_;  // by their first character, longest first
   std::set<char32_t> reported_;
 };

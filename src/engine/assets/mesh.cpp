@@ -31,9 +31,22 @@ struct NearestTriangle : btTriangleRaycastCallback {
 
 constexpr std::string_view blanks = " \t";
 
+// What the library has to do for one file: a face takes the square of its number of corners in time.
+class Work {
+ public:
+  void add(size_t corners) {
+    if (corners > mostCorners) throw std::runtime_error("a face has " + std::to_string(corners) + " corners");
+    squares_ += corners * corners;
+    if (squares_ > mostSquares) throw std::runtime_error("it has too many faces with so many corners");
+  }
+
+ private:
+  static constexpr size_t mostCorners = 1000, mostSquares = 50'000'000;  // the latter is 5 million triangles
+  size_t squares_ = 0;
+};
+
 // "f 1/4/2 2/5/3 3/6/1" as "f 1 2 3": only the points count.
-std::string withPointsOnly(std::string_view face) {
-  constexpr size_t mostCorners = 1000;  // the library takes their number's square in time
+std::string withPointsOnly(std::string_view face, Work& work) {
   std::string kept = "f";
   size_t corners = 0;
   for (size_t start = 1; (start = face.find_first_not_of(blanks, start)) != face.npos; ++corners) {
@@ -41,13 +54,14 @@ std::string withPointsOnly(std::string_view face) {
     kept.append(" ").append(corner.substr(0, corner.find('/')));
     start += corner.size();
   }
-  if (corners > mostCorners) throw std::runtime_error("a face has " + std::to_string(corners) + " corners");
+  work.add(corners);
   return kept;
 }
 
 // All that the library is to see: a few bytes of what else such a file may hold can take it gigabytes or minutes.
 std::string pointsAndFaces(const std::string& text) {
   std::string kept;
+  Work work;
   for (std::string_view rest = text; !rest.empty();) {
     const std::string_view whole = rest.substr(0, rest.find_first_of("\r\n"));  // the library ends lines at both
     rest.remove_prefix(std::min(whole.size() + 1, rest.size()));
@@ -58,7 +72,7 @@ std::string pointsAndFaces(const std::string& text) {
       if (line.find_first_of("nN") != line.npos) throw std::runtime_error(badNumber);  // "nan" and "inf" would be 0
       kept.append(line) += '\n';
     } else if (line[0] == 'f') {
-      kept += withPointsOnly(line) + '\n';
+      kept += withPointsOnly(line, work) + '\n';
     }
   }
   return kept;

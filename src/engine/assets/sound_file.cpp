@@ -73,6 +73,9 @@ bool isWholeSound(std::string_view bytes, int format) {
   return format == SF_FORMAT_MPEG ? isWholeMp3(bytes) : isWholeWav(bytes);
 }
 
+constexpr size_t mostFramesInByte = 8192;  // no format packs silence tighter
+constexpr size_t mostSamples = 64 << 20;
+
 }  // namespace
 
 SoundFile::SoundFile(std::string_view bytes) : cursor_{bytes}, file_(nullptr, sf_close) {
@@ -80,12 +83,15 @@ SoundFile::SoundFile(std::string_view bytes) : cursor_{bytes}, file_(nullptr, sf
   file_.reset(sf_open_virtual(&fromMemory, SFM_READ, &info, &cursor_));
   if (!file_) throw std::runtime_error(std::string("no sound: ") + sf_strerror(nullptr));
   frames_ = size_t(info.frames);
+  if (frames_ / mostFramesInByte > bytes.size())
+    throw std::runtime_error("the sound claims to be longer than its file");
   channels_ = info.channels;
   frequency_ = info.samplerate;
   if (!isWholeSound(bytes, info.format & SF_FORMAT_TYPEMASK)) throw std::runtime_error("the sound is cut short");
 }
 
 std::vector<float> SoundFile::decode() {
+  if (frames_ > mostSamples / channels_) throw std::runtime_error("the sound is too long to read its samples");
   std::vector<float> samples(frames_ * channels_);
   sf_readf_float(file_.get(), samples.data(), sf_count_t(frames_));
   return samples;

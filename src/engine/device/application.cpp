@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/classes/class.h"
+#include "engine/values/value_forms.h"
 
 namespace engine {
 
@@ -28,7 +29,10 @@ void describe(Class<Application> c) {
       .field<&Application::orientation>("orientation")
       .field<&Application::runInBackground>("runInBackground")
       .field<&Application::screenSleeps>("screenSleeps")
+      .field<&Application::onLowMemory>("onLowMemory")
+      .field<&Application::onLog>("onLog")
       .method<&quitWithCode>("quit")
+      .enumeration<LogLevel>("LogLevel")
       .enumeration<Platform>("Platform")
       .enumeration<Reachability>("Reachability")
       .enumeration<Orientation>("Orientation");

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/callbacks.h"
 #include "engine/objects/object.h"
 #include "engine/objects/services.h"
 
@@ -38,6 +39,10 @@ struct Application : OneOfAKind {
   int qualityLevel = 3;  // of the picture: 0 is the fastest
   bool runInBackground = false;
   bool screenSleeps = true;
+
+  Callbacks<> onLowMemory;
+  // For each line of the log and its level, at the start of the next frame. What they write themselves is left out.
+  Callbacks<std::string, LogLevel> onLog;
 
   bool quitting = false;  // the loop ends after the frame in which this was set
   int exitCode = 0;       // that the scripts ask for

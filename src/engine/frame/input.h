@@ -8,10 +8,28 @@
 
 #include "engine/objects/object.h"
 #include "engine/objects/services.h"
+#include "engine/values/enum_names.h"
 
 namespace engine {
 
-enum class Key { escape, home, menu, enter, backspace };
+// The first ones, and those after `f15`, are those of a phone too. Its back key is `escape`.
+enum class Key {
+  // clang-format off
+  escape, home, menu, enter, backspace,
+  tab, space, up, down, left, right, insert, erase, lineStart, lineEnd, pageUp, pageDown,
+  a, b, c, d, e, f, g, h, i, j, k, l, m, n, o, p, q, r, s, t, u, v, w, x, y, z,
+  digit0, digit1, digit2, digit3, digit4, digit5, digit6, digit7, digit8, digit9,
+  minus, equals, leftBracket, rightBracket, backslash, semicolon, quote, backquote, comma, period, slash,
+  leftShift, rightShift, leftControl, rightControl, leftAlt, rightAlt, leftCommand, rightCommand,
+  capsLock, numLock, scrollLock, printScreen, pause,
+  pad0, pad1, pad2, pad3, pad4, pad5, pad6, pad7, pad8, pad9,
+  padPeriod, padDivide, padMultiply, padMinus, padPlus, padEnter, padEquals,
+  f1, f2, f3, f4, f5, f6, f7, f8, f9, f10, f11, f12, f13, f14, f15,
+  volumeUp, volumeDown, camera, power, search, call, endCall
+  // clang-format on
+};
+template <>
+inline constexpr int highestConstant<Key> = int(Key::endCall);
 
 // A finger on the screen as it is in the present frame.
 struct Touch {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <iterator>
 #include <thread>
 
 #include "engine/clock.h"
@@ -13,6 +14,7 @@
 #include "engine/log.h"
 #include "engine/packages/assets.h"
 #include "engine/scenes/scenes.h"
+#include "engine/script/script_log.h"
 #include "engine/stage/graphics.h"
 #include "engine/stage/loaded_scenes.h"
 #include "engine/tween/tweens.h"
@@ -21,6 +23,23 @@
 #include "engine/urls/url_transport.h"
 
 namespace engine {
+namespace {
+
+// From the last frame to this one. What a listener writes is not told, or it would never end.
+void tellLog() {
+  auto& onLog = the<Application>().onLog;
+  std::vector<Log::Line> lines;
+  for (Log* log : std::initializer_list<Log*>{&the<Log>(), &the<ScriptLog>()}) {
+    auto news = std::exchange(log->news, std::nullopt).value_or(std::vector<Log::Line>());
+    std::ranges::move(news, std::back_inserter(lines));
+  }
+  for (auto& [level, text] : lines) onLog.call("A listener to the log", text, level);
+  if (!onLog) return;
+  the<Log>().news.emplace();
+  the<ScriptLog>().news.emplace();
+}
+
+}  // namespace
 
 void MainLoop::frame() {
   moveTime();
@@ -29,6 +48,7 @@ void MainLoop::frame() {
   the<Arrivals>().deliver();
   the<UrlTransport>().update();
   the<PhoneHost>().deliver();
+  tellLog();
   the<LoadedScenes>().frame();
 
   auto& scenes = the<Scenes>();

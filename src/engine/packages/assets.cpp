@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/assets/fixed_font.h"
 #include "engine/assets/shader.h"
 #include "engine/classes/class.h"
 #include "engine/device/application.h"
@@ -25,11 +26,9 @@ AssetPackage* Assets::add(const std::string& path, const std::function<std::vect
     return packages_.emplace_back(std::make_unique<AssetPackage>(path, read())).get();
   } catch (const std::exception& failure) {
     auto* ofFile = dynamic_cast<const std::filesystem::filesystem_error*>(&failure);
-    if (ofFile && ofFile->code() == std::errc::no_such_file_or_directory) {
-      logError("The package {} can't be opened: it is missing", path);  // no failure: a game needn't have them all
-    } else {
-      logFailure("The package " + path + " can't be opened", failure);
-    }
+    // One that is missing is no failure, and left to the caller: a game needn't have them all.
+    const bool isMissing = ofFile && ofFile->code() == std::errc::no_such_file_or_directory;
+    if (!isMissing) logFailure("The package " + path + " can't be opened", failure);
     return nullptr;
   }
 }
@@ -81,7 +80,7 @@ Shader* Assets::shader(const std::string& name) {
 }
 
 void Assets::end(Asset& asset) {
-  if (putOffEnd(asset)) return;
+  if (&asset == &the<FixedFont>() || putOffEnd(asset)) return;  // that font is no package's
   asset.end();
   auto place = std::find_if(loose_.begin(), loose_.end(), [&](auto& each) { return each.get() == &asset; });
   if (place == loose_.end()) return;  // its package has it

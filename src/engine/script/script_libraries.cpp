@@ -4,11 +4,11 @@
 #include <lua.hpp>
 
 #include "engine/clock.h"
-#include "engine/log.h"
 #include "engine/script/script_json.h"
 #include "engine/script/script_live_tables.h"
 #include "engine/script/script_log.h"
 #include "engine/script/script_machine.h"
+#include "engine/script/script_preparation.h"
 #include "engine/script/script_stack.h"
 #include "engine/texts/byte_order_mark.h"
 
@@ -21,8 +21,20 @@ int print(lua_State* state) {
     line += (i > 1 ? "\t" : "") + std::string(luaL_tolstring(state, i, nullptr));
     lua_pop(state, 1);
   }
-  the<ScriptLog>().write(LogLevel::info, std::move(line));
+  the<ScriptLog>().endLine(line);
   return 0;
+}
+
+// Both `io.write` and the method of its output, which is the upvalue.
+int write(lua_State* state) {
+  const int first = lua_rawequal(state, 1, lua_upvalueindex(1)) ? 2 : 1;
+  for (int i = first, count = lua_gettop(state); i <= count; ++i) {
+    size_t size;
+    const char* text = luaL_checklstring(state, i, &size);
+    the<ScriptLog>().append({text, size});
+  }
+  lua_pushvalue(state, lua_upvalueindex(1));
+  return 1;
 }
 
 // True for nil and for an object that has ended since the script got it.
@@ -32,55 +44,81 @@ int isNil(lua_State* state) {
   return 1;
 }
 
-// Searches a module for `require`: gives the script, or why there is none.
+// Searches a module for `require`: gives the script, or why there is none. A folder's own script is its "init".
 int findScript(lua_State* state) {
-  std::string name = luaL_checkstring(state, 1), path = name;
+  std::string name = luaL_checkstring(state, 1), path = name, reason;
   std::replace(path.begin(), path.end(), '.', '/');
-  try {
-    if (loadScript(state, machineOf(state).read(path), name) != LUA_OK) return lua_error(state);
-  } catch (const std::exception& failure) {
-    lua_pushstring(state, failure.what());
+  for (const char* end : {"", "/init"}) {
+    std::string text;
+    try {
+      text = machineOf(state).read(path + end);
+    } catch (const std::exception& failure) {
+      if (reason.empty()) reason = failure.what();
+      continue;
+    }
+    if (loadScript(state, text, *end ? name + ".init" : name) != LUA_OK) return lua_error(state);
+    return 1;
   }
+  lua_pushlstring(state, reason.data(), reason.size());
   return 1;
 }
 
-int unixTime(lua_State* state) {
-  lua_pushinteger(state, std::chrono::floor<std::chrono::seconds>(the<Clock>().utc()).time_since_epoch().count());
-  return 1;
-}
 int seconds(lua_State* state) {
   lua_pushnumber(state, the<Clock>().seconds());
   return 1;
 }
 
-// Runs once, before any other script, and takes away what reaches the machine we run on.
-constexpr const char* preparation = R"(
-local findScript, unixTime, seconds = ...
+// These stand before functions of Lua's own, which blame the script's line as long as no other script calls them.
 
-bit = require "bit"
-socket = require "socket.core"
+int callOriginal(lua_State* state) { return lua_tocfunction(state, lua_upvalueindex(1))(state); }
 
-local load = load
-function _G.load(chunk, name, _, ...) return load(chunk, name, "t", ...) end  -- compiled code could do anything
-dofile, loadfile = nil, nil
-debug = {traceback = debug.traceback}
-
-local date, time = os.date, os.time
-os = {
-  clock = seconds,
-  date = function(format, at) return date(format, at or unixTime()) end,
-  time = function(parts) return parts and time(parts) or unixTime() end,
+void pushUnixTime(lua_State* state) {
+  lua_pushinteger(state, std::chrono::floor<std::chrono::seconds>(the<Clock>().utc()).time_since_epoch().count());
+}
+int date(lua_State* state) {
+  lua_settop(state, 2);
+  if (lua_isnil(state, 2)) {
+    pushUnixTime(state);
+    lua_replace(state, 2);
+  }
+  return callOriginal(state);
+}
+int time(lua_State* state) {
+  if (!lua_isnoneornil(state, 1)) return callOriginal(state);
+  pushUnixTime(state);
+  return 1;
 }
 
-package.searchers[2], package.searchers[3], package.searchers[4] = findScript, nil, nil
-package.loadlib, package.searchpath, package.path, package.cpath = nil, nil, nil, nil
-package.loaded.os, package.loaded.debug = os, debug
-)";
+// Without the function itself: it may be one that scripts have no other way to.
+int getInfo(lua_State* state) {
+  const int results = callOriginal(state);
+  if (lua_istable(state, -1)) {
+    lua_pushnil(state);
+    lua_setfield(state, -2, "func");
+  }
+  return results;
+}
+
+void putBefore(lua_State* state, const char* library, const char* name, lua_CFunction function) {
+  lua_getglobal(state, library);
+  lua_getfield(state, -1, name);
+  lua_pushcclosure(state, function, 1);
+  lua_setfield(state, -2, name);
+  lua_pop(state, 1);
+}
+
+// Runs a script of ours with the values on top of the stack.
+void run(lua_State* state, std::string_view script, int arguments) {
+  luaL_loadbuffer(state, script.data(), script.size(), "=libraries");
+  lua_insert(state, -arguments - 1);
+  if (lua_pcall(state, arguments, 0, 0) != LUA_OK) throw ScriptError(lua_tostring(state, -1));
+}
 
 }  // namespace
 
 int loadScript(lua_State* state, std::string_view text, const std::string& name) {
   text = withoutByteOrderMark(text);
+  if (text.starts_with('#')) text.remove_prefix(std::min(text.find('\n'), text.size()));  // names an interpreter
   return luaL_loadbufferx(state, text.data(), text.size(), ("@" + name).c_str(), "t");
 }
 
@@ -104,9 +142,19 @@ void openLibraries(lua_State* state) {
   lua_register(state, "next", nextOfAnyTable);
   lua_register(state, "IsNil", isNil);
 
-  luaL_loadstring(state, preparation);
-  for (lua_CFunction function : {findScript, unixTime, seconds}) lua_pushcfunction(state, function);
-  if (lua_pcall(state, 3, 0, 0) != LUA_OK) throw ScriptError(lua_tostring(state, -1));
+  lua_getglobal(state, LUA_DBLIBNAME);
+  for (const char* name : {"getinfo", "getupvalue", "upvaluejoin"}) lua_getfield(state, 1, name);
+  lua_remove(state, 1);
+
+  putBefore(state, LUA_OSLIBNAME, "date", date);
+  putBefore(state, LUA_OSLIBNAME, "time", time);
+  putBefore(state, LUA_DBLIBNAME, "getinfo", getInfo);
+  for (lua_CFunction function : {findScript, seconds}) lua_pushcfunction(state, function);
+  lua_newtable(state);
+  lua_pushvalue(state, -1);
+  lua_pushcclosure(state, write, 1);
+  run(state, sandbox, 4);
+  run(state, olderLua, 3);
 }
 
 }  // namespace engine

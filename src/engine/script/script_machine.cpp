@@ -6,6 +6,7 @@
 #include "engine/classes/class_info.h"
 #include "engine/script/script_classes.h"
 #include "engine/script/script_libraries.h"
+#include "engine/script/script_log.h"
 #include "engine/script/script_stack.h"
 #include "engine/script/script_stop.h"
 
@@ -42,6 +43,7 @@ ScriptMachine::~ScriptMachine() {
   scriptStop::forget(state_);
   lua_close(state_);
   endHandles();  // those that the last words of the scripts made
+  if (Services::has<ScriptLog>()) the<ScriptLog>().finish();
 }
 
 void ScriptMachine::collectGarbage() { lua_gc(state_, LUA_GCCOLLECT); }

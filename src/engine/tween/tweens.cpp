@@ -13,6 +13,7 @@
 #include "engine/scenes/rotation.h"
 #include "engine/space/camera.h"
 #include "engine/to_int.h"
+#include "engine/tween/between_values.h"
 #include "engine/ui/widgets/widget.h"
 #include "engine/values/value_forms.h"
 
@@ -165,6 +166,11 @@ Tween& Tweens::value(float from, float to, float seconds, Callback<void(float)> 
   return target ? tween.changing(*target) : tween;
 }
 
+Tween& Tweens::value(const Value& from, const Value& to, float seconds, Callback<void(Value)> setter) {
+  auto set = [setter = std::move(setter), at = betweenValues(from, to)](float part) { setter(at(part)); };
+  return add(std::make_unique<Tween>(seconds, std::move(set)));
+}
+
 Sequence& Tweens::sequence() { return static_cast<Sequence&>(add(std::make_unique<Sequence>())); }
 
 // ---- running them
@@ -228,7 +234,9 @@ void describe(Class<Tweens> c) {
       .method<&Tweens::color>("color")
       .method<&Tweens::alpha>("alpha")
       .method<&Tweens::fieldOfView>("fieldOfView")
-      .method<&Tweens::value>("value")
+      .method<static_cast<Tween& (Tweens::*)(float, float, float, Callback<void(float)>)>(&Tweens::value),
+              static_cast<Tween& (Tweens::*)(const Value&, const Value&, float, Callback<void(Value)>)>(
+                  &Tweens::value)>("value")
       .method<&Tweens::sequence>("sequence")
       .method<&Tweens::kill>("kill")
       .method<&Tweens::killAll>("killAll");

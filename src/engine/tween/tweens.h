@@ -7,6 +7,7 @@
 #include "engine/objects/services.h"
 #include "engine/tween/sequence.h"
 #include "engine/values/color.h"
+#include "engine/values/value.h"
 
 namespace engine {
 
@@ -38,6 +39,7 @@ class Tweens : public OneOfAKind {
   Tween& alpha(Widget& widget, float to, float seconds);
   Tween& fieldOfView(Camera& camera, float to, float seconds);
   Tween& value(float from, float to, float seconds, Callback<void(float)> setter);
+  Tween& value(const Value& from, const Value& to, float seconds, Callback<void(Value)> setter);  // between_values.h
   Sequence& sequence();
 
   Tween& add(std::unique_ptr<Tween> tween);

@@ -9,11 +9,18 @@
 
 namespace engine {
 
-UrlRequest::UrlRequest(std::string url, std::vector<FormPart> form) : url_(std::move(url)), form_(std::move(form)) {
+UrlRequest::UrlRequest(std::string url, size_t longestAnswer) : url_(std::move(url)), longestAnswer_(longestAnswer) {
   the<UrlTransport>().carry(*this);
 }
 
-void UrlRequest::sendOff(std::string url) { the<UrlTransport>().keep(std::make_unique<UrlRequest>(std::move(url))); }
+UrlRequest::UrlRequest(std::string url, std::vector<FormPart> form)
+    : url_(std::move(url)), form_(std::move(form)), longestAnswer_(longestText) {
+  the<UrlTransport>().carry(*this);
+}
+
+void UrlRequest::sendOff(std::string url) {
+  the<UrlTransport>().keep(std::make_unique<UrlRequest>(std::move(url), longestText));
+}
 
 std::string UrlRequest::text() const { return withoutByteOrderMark(bytes()); }
 

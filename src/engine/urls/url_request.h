@@ -33,11 +33,16 @@ struct UrlAnswer {
 //   folder/file                      the same, by its path
 class UrlRequest : public Shared {
  public:
-  explicit UrlRequest(std::string url, std::vector<FormPart> form = {});  // with a form it is posted
-  static void sendOff(std::string url);  // sends a request whose answer nobody waits for
+  // The longest answers of each kind, in bytes. A longer one is a failure.
+  static constexpr size_t longestList = 1 << 20, longestText = 16 << 20, longestContent = 256 << 20;
+
+  explicit UrlRequest(std::string url, size_t longestAnswer = longestContent);
+  UrlRequest(std::string url, std::vector<FormPart> form);  // posts it, for a text
+  static void sendOff(std::string url);                     // sends a request whose answer nobody waits for
 
   const std::string& url() const { return url_; }
   const std::vector<FormPart>& form() const { return form_; }
+  size_t longestAnswer() const { return longestAnswer_; }
 
   bool done() const { return answer_.done; }
   bool failed() const { return !answer_.error.empty(); }
@@ -51,6 +56,7 @@ class UrlRequest : public Shared {
   friend class UrlTransport;
   std::string url_;
   std::vector<FormPart> form_;
+  size_t longestAnswer_;
   UrlAnswer answer_;
 };
 void describe(Class<UrlRequest> c);

@@ -29,6 +29,7 @@ void UrlTransport::carry(UrlRequest& request) {
   auto job = running_.back().job = std::make_shared<UrlJob>();
   job->url = request.url();
   job->form = request.form();
+  job->longestAnswer = request.longestAnswer();
   try {
     job->file = fileOfUrl(request.url());
   } catch (const std::invalid_argument& refused) {

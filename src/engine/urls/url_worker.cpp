@@ -1,9 +1,11 @@
 #include "engine/urls/url_worker.h"
 
 #include <algorithm>
+#include <new>
 #include <utility>
 
 #include "engine/urls/curl_transfer.h"
+#include "engine/urls/url.h"
 
 namespace engine {
 namespace {
@@ -29,7 +31,12 @@ class WebTransfer {
   }
 
   CURL* curl() const { return transfer_.curl(); }
-  void finish(CURLcode result) { job->finish(result == CURLE_OK ? "" : transfer_.describe(result)); }
+  void finish(CURLcode result) {
+    const bool isTooLong = result == CURLE_WRITE_ERROR;
+    job->finish(isTooLong            ? withoutQuery(job->url) + " is too long"
+                : result != CURLE_OK ? transfer_.describe(result)
+                                     : "");
+  }
 
   const std::shared_ptr<UrlJob> job;
 
@@ -46,12 +53,17 @@ class WebTransfer {
     transfer_.set(CURLOPT_MIMEPOST, form_);
   }
 
-  static size_t receive(char* data, size_t, size_t size, WebTransfer* self) {
+  // Gives how much it has taken; less than all ends the transfer. The library knows no exceptions.
+  static size_t receive(char* data, size_t, size_t size, WebTransfer* self) noexcept try {
+    UrlJob& job = *self->job;
     auto length = self->transfer_.info<curl_off_t>(CURLINFO_CONTENT_LENGTH_DOWNLOAD_T);
-    self->job->length = std::max<curl_off_t>(length, 0);
-    self->job->bytes.append(data, size);
-    self->job->received = int64_t(self->job->bytes.size());
+    job.length = std::max<curl_off_t>(length, 0);
+    if (std::max(job.bytes.size() + size, size_t(job.length)) > job.longestAnswer) return 0;
+    job.bytes.append(data, size);
+    job.received = int64_t(job.bytes.size());
     return size;
+  } catch (const std::bad_alloc&) {
+    return 0;
   }
 
   CurlTransfer transfer_;

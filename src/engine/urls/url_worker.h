@@ -17,6 +17,7 @@ struct UrlJob {
   std::string file;  // what to read, or else …
   std::string url;   // … where to ask
   std::vector<FormPart> form;
+  size_t longestAnswer = 0;
   const ClientFiles files;
 
   std::atomic<bool> stopped = false;

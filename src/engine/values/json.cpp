@@ -8,15 +8,16 @@
 #include <charconv>
 #include <cmath>
 #include <cstring>
-#include <functional>
 #include <new>
 #include <vector>
 
 #include "engine/texts/number_text.h"
+#include "engine/texts/text_hash.h"
 
 namespace engine {
 
-constexpr int deepest = 500;  // lists and maps within each other
+constexpr int deepest = 500;              // lists and maps within each other
+constexpr size_t mostValues = 3'000'000;  // with the keys: a table of 30 MB
 
 // ---- what is shared ------------------------------------------------------------------------------------------------
 
@@ -87,7 +88,7 @@ struct Json::Map : Shared {
     return nullptr;
   }
 
-  static uint32_t hashOf(std::string_view key) { return uint32_t(std::hash<std::string_view>()(key)); }
+  static uint32_t hashOf(std::string_view key) { return uint32_t(TextHash()(key)); }
 
   // The slot of a key, or the empty one where it belongs. At least half of the slots are empty.
   const Slot& slotOf(std::string_view key, uint32_t hash) const {
@@ -232,6 +233,7 @@ class JsonReader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonRe
     constexpr unsigned flags = rapidjson::kParseInsituFlag | rapidjson::kParseNumbersAsStringsFlag;
     waiting_.clear();
     depth_ = 0;
+    values_ = 0;
     rapidjson::InsituStringStream stream(text.data());
     auto result = rapidjson::Reader().Parse<flags>(stream, *this);
     if (!result.IsError() && stream.Tell() != text.size()) {  // a null character
@@ -240,7 +242,11 @@ class JsonReader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonRe
     return result;
   }
   Json tree() { return std::move(waiting_.back()); }
-  bool tooDeep() const { return depth_ > deepest; }
+  // Where the limits end the parsing.
+  const char* excess() const {
+    if (values_ > mostValues) return "too many values";
+    return depth_ > deepest ? "too many lists and maps within each other" : nullptr;
+  }
 
   bool Null() { return add(nullptr); }
   bool Bool(bool flag) { return add(flag); }
@@ -279,7 +285,7 @@ class JsonReader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonRe
   template <class T>
   bool add(T&& value) {
     waiting_.emplace_back(std::forward<T>(value));
-    return true;
+    return ++values_ <= mostValues;
   }
   bool close(size_t parts, Json whole) {
     --depth_;
@@ -288,6 +294,7 @@ class JsonReader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonRe
   }
 
   int depth_ = 0;
+  size_t values_ = 0;
   std::vector<Json> waiting_;
 };
 
@@ -363,12 +370,13 @@ const char* inWords(rapidjson::ParseErrorCode error) {
 
 Json Json::parse(std::string_view text) {
   JsonReader reader;
-  if (!reader.read(std::string(text)).IsError()) return reader.tree();
-  const StrictText strict(text);
-  const auto result = reader.read(strict.text);
+  auto result = reader.read(std::string(text));
   if (!result.IsError()) return reader.tree();
-  const char* what = reader.tooDeep() ? "too many lists and maps within each other" : inWords(result.Code());
-  throw JsonError(fmt::format("line {}: {}", strict.lineAt(result.Offset()), what));
+  const StrictText strict(reader.excess() ? text.substr(0, result.Offset()) : text);
+  if (!reader.excess()) result = reader.read(strict.text);
+  if (!result.IsError()) return reader.tree();
+  const char* excess = reader.excess();
+  throw JsonError(fmt::format("line {}: {}", strict.lineAt(result.Offset()), excess ? excess : inWords(result.Code())));
 }
 
 // ---- writing -------------------------------------------------------------------------------------------------------

@@ -1,6 +1,6 @@
 #include <bit>
-#include <functional>
 
+#include "engine/texts/text_hash.h"
 #include "engine/values/value.h"
 
 namespace engine {
@@ -45,7 +45,7 @@ bool Table::erase(std::string_view key) {
 // The slot of this key, or the free one where it belongs.
 size_t Table::slotOf(std::string_view key) const {
   size_t mask = slots_.size() - 1;
-  size_t slot = std::hash<std::string_view>()(key) & mask;
+  size_t slot = TextHash()(key) & mask;
   while (slots_[slot] && entries_[slots_[slot] - 1].key != key) slot = (slot + 1) & mask;
   return slot;
 }

@@ -7,7 +7,7 @@
 
 namespace client {
 
-const std::string& ThingData::srcCid() const {
+const NilUntilSet<std::string>& ThingData::srcCid() const {
   if (srcCid_.empty() && !cid.empty()) {
     srcCid_ = the<ConfigManager>().table("robot")[cid]["jid"].toText();
     if (srcCid_.empty()) srcCid_ = cid;
@@ -15,7 +15,7 @@ const std::string& ThingData::srcCid() const {
   return srcCid_;
 }
 
-const std::string& ThingData::category() const {
+const NilUntilSet<std::string>& ThingData::category() const {
   if (category_.empty() && !srcCid().empty()) category_ = AnCategory::MONSTER;
   return category_;
 }
@@ -24,18 +24,24 @@ std::string ThingData::modelPath() { return srcCid().empty() ? "" : ResourceComm
 
 std::string ThingData::defaultModelPath() const {
   if (kind != AnKind::NPC && kind != AnKind::MONSTER) return "";
-  const std::string folder = category().empty() ? AnCategory::MONSTER : category();
+  std::string folder = category();
+  if (folder.empty()) folder = AnCategory::MONSTER;
   return ResourceCommon::Join({folder, kind == AnKind::NPC ? "801010001" : "500000003"});
 }
 
 MountsData::MountsData(int mountId, int level) : lvl(level == -1 ? 0 : level) { setSrcCid(std::to_string(mountId)); }
+
+static Value nicknameOf(ThingData& data) {
+  const std::string shown = data.nickname();
+  return shown.empty() && !data.plainName().isSet() ? Value() : Value(shown);
+}
 
 void describe(Class<ThingData> c) {
   c.constructor<>()
       .property<&ThingData::srcCid, &ThingData::setSrcCid>("srcCid")
       .property<&ThingData::category, &ThingData::setCategory>("category")
       .field<&ThingData::category_>("_category")
-      .property<&ThingData::nickname, &ThingData::setNickname>("nickname")
+      .property<&nicknameOf, &ThingData::setNickname>("nickname")
       .property<&ThingData::modelPath>("modelPath")
       .property<&ThingData::defaultModelPath>("defaultModelPath")
       .property<&ThingData::headIconPath>("headIconPath")

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/objects/shared.h"
+#include "engine/values/nil_until_set.h"
 #include "records/things/an_kind.h"
 
 namespace engine {
@@ -20,8 +21,8 @@ class ThingData : public Record {
   static constexpr float noHeight = -99999;
 
   // Unless they were set, both are worked out of `cid` at their first use.
-  const std::string& srcCid() const;    // the name of the model …
-  const std::string& category() const;  // … and its folder
+  const NilUntilSet<std::string>& srcCid() const;    // the name of the model …
+  const NilUntilSet<std::string>& category() const;  // … and its folder
   void setSrcCid(std::string srcCid) { srcCid_ = std::move(srcCid); }
   void setCategory(std::string category) { category_ = std::move(category); }
 
@@ -29,18 +30,18 @@ class ThingData : public Record {
   virtual std::string defaultModelPath() const;  // stands in for a model that fails to load
   virtual std::string headIconPath() const { return "HeadIcon/" + headSrc; }
   virtual std::string nickname() const { return nickname_; }  // as it is shown
-  const std::string& plainName() const { return nickname_; }
+  const NilUntilSet<std::string>& plainName() const { return nickname_; }
   void setNickname(std::string plain) { nickname_ = std::move(plain); }
 
   int64_t roleId = 0;
-  int kind = 0;           // AnKind
-  bool isShowHp = false;  // always has an HP bar
-  std::string cid;        // its id in the tables
+  int kind = 0;                  // AnKind
+  bool isShowHp = false;         // always has an HP bar
+  NilUntilSet<std::string> cid;  // its id in the tables
   glm::vec3 scale{1};
   glm::vec3 rotation{0};  // degrees; of scene effects
-  std::string material;
-  std::string modelSrc;
-  std::string headSrc;
+  NilUntilSet<std::string> material;
+  NilUntilSet<std::string> modelSrc;
+  NilUntilSet<std::string> headSrc;
   bool performanceCanSelect = true;
   bool canSelect = true;
   int gender = 0;
@@ -49,9 +50,9 @@ class ThingData : public Record {
   float py = 0;         // world z
   float dir = 5;        // degrees
   bool isNpcAutoCamera = false;
-  std::string effect;  // hung on its model
+  NilUntilSet<std::string> effect;  // hung on its model
   int sceneId = 0;
-  std::string league_name;
+  NilUntilSet<std::string> league_name;
   int64_t flag = -1;  // the league that owns it
   int space_id = -1;  // the instance of the scene
   int fight_state = 0;
@@ -64,9 +65,9 @@ class ThingData : public Record {
  private:
   friend void describe(Class<ThingData> c);
 
-  mutable std::string srcCid_;
-  mutable std::string category_;
-  std::string nickname_;
+  mutable NilUntilSet<std::string> srcCid_;
+  mutable NilUntilSet<std::string> category_;
+  NilUntilSet<std::string> nickname_;
 };
 void describe(Class<ThingData> c);
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "engine/values/nil_until_set.h"
 #include "records/things/an_data.h"
 
 namespace client {
@@ -41,7 +42,7 @@ class UsData : public AnData {
   bool IsSameFaction(const UsData& other) const;
 
   int serverId = 0;
-  std::string serverPrev;  // prefix
+  NilUntilSet<std::string> serverPrev;  // prefix
   int career = 1;
   int pk_state = 0;
   int vipType = 0;
@@ -69,7 +70,7 @@ class UsData : public AnData {
   int titleId = 0;  // an honour, whose picture hangs over the name
   int special_equip_id = 0;
   int boss_belong = 0;
-  std::string worldName;  // in cross-server scenes
+  NilUntilSet<std::string> worldName;  // in cross-server scenes
 };
 void describe(Class<UsData> c);
 

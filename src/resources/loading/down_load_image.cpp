@@ -23,8 +23,8 @@ void DownLoadImage::onImageLoaded(const std::shared_ptr<LoadParam>& param) {
 void DownLoadImage::Dispose(bool unloadAllLoadedObjects) {
   using Loaded = LoadManager::DownCompleteDelegate;
   completeFun = nullptr;
-  the<LoadManager>().RemoveResource(std::exchange(_url, {}), Loaded::to<&DownLoadImage::onImageLoaded>(this),
-                                    unloadAllLoadedObjects);
+  const std::string url = std::exchange(_url, {});
+  the<LoadManager>().RemoveResource(url, Loaded::to<&DownLoadImage::onImageLoaded>(this), unloadAllLoadedObjects);
 }
 
 std::string DownLoadImage::GetImageBytes(const std::string& path) const { return ClientFiles().read(path); }

@@ -4,6 +4,7 @@
 
 #include "engine/objects/shared.h"
 #include "engine/ui/widgets/texture_picture.h"
+#include "engine/values/nil_until_set.h"
 #include "resources/loading/load_param.h"
 
 namespace client {
@@ -20,7 +21,7 @@ class DownLoadImage : public Shared {
 
   Ref<TexturePicture> texture;
   Value res;  // free for the scripts
-  std::string _url;
+  NilUntilSet<std::string> _url;
   Callback<void()> completeFun;
 
  private:

@@ -24,7 +24,10 @@ bool LoadRequest::DelRequester(const DownCompleteDelegate& completeFun) {
   return requestersList.empty();
 }
 
-void LoadRequest::Load() { wwwObj_ = std::make_unique<UrlRequest>(requestURl); }
+void LoadRequest::Load() {
+  const bool isText = fileType == LoadFileType::TXT || fileType == LoadFileType::JSON;
+  wwwObj_ = std::make_unique<UrlRequest>(requestURl, isText ? UrlRequest::longestText : UrlRequest::longestContent);
+}
 
 LoadRequest::State LoadRequest::Check() {
   ++frame_;

@@ -9,8 +9,8 @@
 namespace client {
 namespace {
 
-std::unordered_map<std::string, int32_t> readLives(const Json& entries, const std::string& suffix) {
-  std::unordered_map<std::string, int32_t> lives;
+StringMap<int32_t> readLives(const Json& entries, const std::string& suffix) {
+  StringMap<int32_t> lives;
   for (const auto& [key, value] : entries.entries()) {
     auto milliseconds = value.toInteger();
     if (milliseconds && std::in_range<int32_t>(*milliseconds)) {

@@ -1,10 +1,9 @@
 #pragma once
 #include <cstdint>
 #include <string>
-#include <unordered_map>
-#include <unordered_set>
 
 #include "core/environment/resource_type.h"
+#include "engine/texts/string_map.h"
 
 namespace engine {
 class Json;
@@ -22,8 +21,8 @@ class AssetLife {
   int32_t GetAssetLife(const std::string& package, ResourceType type) const;
 
  private:
-  std::unordered_set<std::string> held_;
-  std::unordered_map<std::string, int32_t> byPackage_, byType_;
+  StringSet held_;
+  StringMap<int32_t> byPackage_, byType_;
 };
 
 }  // namespace client

@@ -4,8 +4,10 @@
 #include <utility>
 
 #include "core/environment/resource_common.h"
+#include "engine/device/client_files.h"
 #include "engine/log.h"
 #include "engine/packages/assets.h"
+#include "resources/packages/missing_packages.h"
 #include "resources/updates/stored_files.h"
 
 namespace client {
@@ -91,7 +93,11 @@ void AssetNodeLoader::openNext() {
 void AssetNodeLoader::opened(AssetNode& node, AssetPackage* package) {
   std::erase(node.file == File::waiting ? waiting_ : opening_, &node);
   if (!package) {
-    logError("AssetNode::OnAssetBundleLoaded 资源加载失败 => {}", node.path);
+    if (ClientFiles().exists(node.source)) {
+      logError("AssetNode::OnAssetBundleLoaded 资源加载失败 => {}", node.path);
+    } else {
+      the<MissingPackages>().add(node.path);
+    }
     StoredFiles::failedToOpen(node.path, node.source);
     return failed(node);
   }

@@ -27,6 +27,7 @@ void ResourceManagerAB::readManifest() {
   std::string file = the<ResourceCommon>().GetAssetBundlePath(ResourceCommon::BUNDLE_MANIFEST);
   logInfo("加载资源依赖关系包:{}", file);
   AssetPackage* package = the<Assets>().open(file);
+  if (!package && !ClientFiles().exists(file)) logError("The package {} is missing", file);
   if (!package) return StoredFiles::failedToOpen(ResourceCommon::BUNDLE_MANIFEST + suffix(), file);
   manifest_ = dynamic_cast<PackageManifest*>(package->load(package->name));
   package->close();

@@ -1,6 +1,7 @@
 #include "resources/updates/update_list.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 #include "engine/files/gzip.h"
@@ -28,7 +29,12 @@ UpdateList::UpdateList(std::string_view text) {
   }
 }
 
-UpdateList UpdateList::unpacked(std::string_view zipped) { return UpdateList(gunzip(zipped, 16 << 20)); }
+UpdateList UpdateList::unpacked(std::string_view zipped) {
+  const std::string text = gunzip(zipped, longest);
+  if (std::count(text.begin(), text.end(), '\n') > ptrdiff_t(mostFiles))
+    throw std::runtime_error("it has too many lines");
+  return UpdateList(text);
+}
 
 bool UpdateList::canName(std::string_view file) {
   if (!isInnerPath(file) || file.find(',') != file.npos) return false;

@@ -14,6 +14,8 @@ class UpdateList {
   explicit UpdateList(std::string_view text);
   static UpdateList unpacked(std::string_view zipped);  // throws when it is damaged, or longer than any list
 
+  static constexpr size_t longest = 16 << 20, mostFiles = 200'000;  // in bytes; on a server
+
   // Whether a list can hold this path, and its file would lie among the resources.
   static bool canName(std::string_view file);
 

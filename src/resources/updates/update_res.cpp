@@ -1,6 +1,7 @@
 #include "resources/updates/update_res.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 #include "core/application/game_manager.h"
@@ -23,6 +24,12 @@ namespace client {
 namespace {
 
 std::string fetchedListFile() { return ResourceCommon::Join({the<Application>().temporaryFolder, "temp.data"}); }
+
+UpdateList fetchedList() {
+  const ClientFiles files;
+  if (files.size(fetchedListFile()) > UpdateList::longest) throw std::runtime_error("it has too many bytes");
+  return UpdateList::unpacked(files.read(fetchedListFile()));
+}
 
 template <class... Body>
 void send(const char* notification, Body&&... body) {
@@ -55,9 +62,8 @@ void UpdateRes::fetchList() {
 
 void UpdateRes::OnDownResVerInfo(bool success) {
   std::vector<AutoUpdateVo> newer;
-  bool readable = success && guarded("The server's update list", [&] {
-                    newer = the<StoredFiles>().beginUpdate(UpdateList::unpacked(ClientFiles().read(fetchedListFile())));
-                  });
+  bool readable =
+      success && guarded("The server's update list", [&] { newer = the<StoredFiles>().beginUpdate(fetchedList()); });
   guarded("The server's update list", [] { ClientFiles().remove(fetchedListFile()); });
   if (!readable) {
     return LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(62),

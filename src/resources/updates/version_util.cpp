@@ -112,8 +112,17 @@ void VersionUtil::decide() {
   }
 }
 
+// Nothing more is to come that could mend them, and nobody but they could go on.
+static void endWithoutScripts() {
+  constexpr int scriptsBroken = 4;
+  logError("The scripts can't run: the client ends");
+  the<Application>().exitCode = scriptsBroken;
+  the<Application>().quit();
+}
+
 void VersionUtil::ToLogin() {
   auto& scripts = the<LuaManager>();
+  if (!scripts.isWhole()) return endWithoutScripts();
   scripts.SecondBind();
   ResourceManager::Instance().UnloadUnusedAssets();
   scripts.CallFunction("Game.ToLogin");

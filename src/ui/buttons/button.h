@@ -4,6 +4,7 @@
 
 #include "engine/space/box_collider.h"
 #include "engine/ui/texts/label.h"
+#include "engine/values/nil_until_set.h"
 #include "ui/buttons/button_group.h"
 #include "ui/buttons/click_relay.h"
 #include "ui/buttons/held_button.h"
@@ -34,7 +35,7 @@ class Button : public Selectable {
   bool isClickSound = true;
   bool isHideBg = false;
   int width = 1, height = 1;
-  std::string text;
+  NilUntilSet<std::string> text;
 
   // ---- changes that the next step shows
 

@@ -5,6 +5,7 @@
 #include "engine/scenes/node.h"
 #include "engine/scenes/self_built.h"
 #include "engine/texts/string_map.h"
+#include "engine/values/nil_until_set.h"
 
 namespace client {
 
@@ -15,14 +16,14 @@ class Selectable : public SelfBuilt {
  public:
   virtual void setSelected(bool selected) = 0;
 
-  const std::string& groupName() const { return groupName_; }
+  const NilUntilSet<std::string>& groupName() const { return groupName_; }
   void setGroupName(const std::string& name);  // empty: in no group
 
  protected:
   ButtonGroup* group() const;
 
  private:
-  std::string groupName_;
+  NilUntilSet<std::string> groupName_;
 };
 
 // Widgets of which a tap selects one.

@@ -5,6 +5,7 @@
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/texts/label.h"
 #include "engine/ui/widgets/sprite.h"
+#include "engine/values/nil_until_set.h"
 #include "ui/buttons/button_group.h"
 #include "ui/buttons/click_relay.h"
 
@@ -27,7 +28,7 @@ class CheckBox : public Selectable {
   // ---- changes that the next frame shows
 
   void setText(std::string txt) { text_ = std::move(txt), changed_.text = true; }
-  const std::string& getText() const { return text_; }
+  const NilUntilSet<std::string>& getText() const { return text_; }
   void setLabelColor(Color color) { labelColor_ = color, changed_.text = true; }
   void setLabelEffect(Label::Effect effect) { labelEffect_ = effect, changed_.effect = true; }
   void setLabelEffectColor(Color color) { effectColor_ = color, changed_.effectColor = true; }
@@ -64,7 +65,7 @@ class CheckBox : public Selectable {
   Ref<Toggle> toggle_;
   ClickRelay clicks_;
 
-  std::string text_;
+  NilUntilSet<std::string> text_;
   Color labelColor_ = Color::ofBytes(66, 87, 104);
   Label::Effect labelEffect_ = Label::Effect::shadow;
   Color effectColor_ = white;

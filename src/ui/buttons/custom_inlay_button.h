@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/space/box_collider.h"
+#include "engine/values/nil_until_set.h"
 #include "resources/asset_handle.h"
 #include "ui/buttons/activity_icon.h"
 #include "ui/buttons/click_relay.h"
@@ -23,7 +24,7 @@ class CustomInlayButton : public ActivityIcon {
   int boxW = 0, boxH = 0;     // of the area that answers touches; 0: the button's size
   std::string normalUrl, clickUrl, disableUrl;
   Ref<Atlas> atlas;
-  std::string atlasName;  // loaded when no atlas is given; "MyUISettings" stands for the common ones
+  NilUntilSet<std::string> atlasName;  // loaded when no atlas is given; "MyUISettings" stands for the common ones
   std::string initState = "normal";
   bool isEnable = true;  // otherwise it ignores fingers; `setEnable` also changes its picture
   std::string initText;

@@ -4,6 +4,7 @@
 #include "engine/objects/services.h"
 #include "engine/space/box_collider.h"
 #include "engine/ui/texts/label.h"
+#include "engine/values/nil_until_set.h"
 #include "ui/buttons/button_group.h"
 #include "ui/buttons/click_relay.h"
 #include "ui/buttons/image_button_test.h"
@@ -28,7 +29,7 @@ class TabButton : public Selectable {
   // ---- changes that the next frame shows
 
   void setText(std::string txt) { text_ = std::move(txt), isChange_ = true; }
-  const std::string& getText() const { return text_; }
+  const NilUntilSet<std::string>& getText() const { return text_; }
   void setSize(int w, int h) { this->w = w, this->h = h, isChange_ = true; }
   void setColloderZ(float z) { colliderZ_ = z, isChange_ = true; }
   bool enable() const { return enable_; }
@@ -66,7 +67,7 @@ class TabButton : public Selectable {
   Ref<ImageButtonTest> swapper_;
   ClickRelay clicks_;
 
-  std::string text_;
+  NilUntilSet<std::string> text_;
   float colliderZ_ = 0;
   int depth_ = 0;
   bool isChange_ = false;

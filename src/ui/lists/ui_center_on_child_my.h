@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/scenes/node.h"
+#include "engine/values/nil_until_set.h"
 
 namespace engine {
 class ScrollView;
@@ -13,12 +14,12 @@ namespace client {
 // the components of `target` that have a method `functionName` are told.
 class UICenterOnChild_My : public Component {
  public:
-  Callback<void()> onFinished;   // when a cell begins to move to the middle, and when it has arrived
-  float strength = 8;            // of the spring
-  bool isCenterNext = false;     // each flick goes on by one cell
-  Ref<Node> target;              // none: this node
-  std::string functionName;      // gets this node as its parameter
-  bool includeChildren = false;  // also tells the components below `target`
+  Callback<void()> onFinished;            // when a cell begins to move to the middle, and when it has arrived
+  float strength = 8;                     // of the spring
+  bool isCenterNext = false;              // each flick goes on by one cell
+  Ref<Node> target;                       // none: this node
+  NilUntilSet<std::string> functionName;  // gets this node as its parameter
+  bool includeChildren = false;           // also tells the components below `target`
 
   Node* centeredObject() const { return centered_.get(); }
   void Recenter();

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/objects/shared.h"
+#include "engine/values/nil_until_set.h"
 
 namespace client {
 
@@ -20,7 +21,8 @@ class BaseVo : public Record {
   // Kept for the scripts.
   bool isExit = false;
   int index = 0;
-  std::string name, id;
+  std::string name;
+  NilUntilSet<std::string> id;
 };
 void describe(Class<BaseVo> c);
 

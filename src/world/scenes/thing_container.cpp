@@ -51,11 +51,15 @@ std::shared_ptr<NpcData> npcRecord(const std::string& id, const Json& placement,
   npc->kind = AnKind::NPC;
   npc->cid = id;
   npc->setNickname(robot["name"].toText());
-  npc->headSrc = robot["head_src"].isNull() ? npc->srcCid() : robot["head_src"].toText();
+  auto read = [](const Json& cell, NilUntilSet<std::string>& field) {
+    if (!cell.isNull()) field = cell.toText();
+  };
+  npc->headSrc = npc->srcCid();
+  read(robot["head_src"], npc->headSrc);
   npc->scale = glm::vec3(numberOr(robot, "scale", 1));
-  npc->material = robot["material"].toText();
-  npc->modelSrc = robot["model_src"].toText();
-  npc->effect = robots[npc->srcCid()]["effect"].toText();
+  read(robot["material"], npc->material);
+  read(robot["model_src"], npc->modelSrc);
+  read(robots[npc->srcCid()]["effect"], npc->effect);
   npc->hp = npc->maxHp = 1;
   npc->lvl = intIn(robot["lvl"]);
   npc->isHide = intIn(robot["ishidden"]);

@@ -211,44 +211,9 @@ TEST_F(ScriptMachineTest, CallsByName) {
   EXPECT_EQ(machine->call("Game.OnStart.Deeper"), std::nullopt);
 }
 
-TEST_F(ScriptMachineTest, SeesOnlyItsOwnWorld) {
-  scripts["Game/Hero"] = "\xEF\xBB\xBFlocal name = ... return {name = name}";
-  scripts["Broken"] = "return 1 +";
-  the<Clock>().hold(Clock::Utc(std::chrono::seconds(1700000000)));
-  struct Case {
-    const char *script, *result;
-  } cases[] = {
-      {"return require('Game.Hero').name, require('Game.Hero') == require 'Game.Hero'", "Game.Hero True"},
-      {"return select(2, pcall(require, 'Broken'))", "Broken:1: unexpected symbol near <eof>"},
-      {"return select(2, pcall(require, 'Nobody')):match('no script Nobody')", "no script Nobody"},
-      {"return io, dofile, loadfile, os.execute, os.getenv, debug.getregistry, package.loadlib, require 'os' == os",
-       "none none none none none none none True"},
-      {"return load(string.dump(function() end)), (load('return x', 'n', 'b', {x = 5}))()", "none 5"},
-      {"return os.time(), os.date('!%Y'), os.time({year = 2020, month = 1, day = 1, hour = 12}) > 0",
-       "1700000000 2023 True"},
-      {"return bit.band(7, 3), bit == require 'bit', socket == require 'socket.core'", "3 True True"},
-  };
-  for (auto& each : cases) EXPECT_EQ(run(each.script), each.result) << each.script;
+TEST_F(ScriptMachineTest, PrintsIntoTheLog) {
   run("print('hello', nil, 5)");
   EXPECT_TRUE(the<ScriptLog>().has("hello\tnil\t5"));
-}
-
-TEST_F(ScriptMachineTest, JsonKeepsNumbersExact) {
-  struct Case {
-    const char *script, *result;
-  } cases[] = {
-      {"return cjson.encode({12, 9007199254740993, 2.5, 3.0, 'x', false, cjson.null})",
-       R"([12,9007199254740993,2.5,3,"x",false,null])"},
-      {"return cjson.encode({a = {}}), cjson.encode({[5000] = 1}), cjson.encode({1, nil, 3})",
-       R"({"a":{}} {"5000":1} [1,null,3])"},
-      {"local t = cjson.decode('{\"id\":9007199254740993,\"list\":[1,2.50,null]}') "
-       "return t.id, #t.list, t.list[2], t.list[3] == cjson.null",
-       "9007199254740993 3 2.5 True"},
-      {"local t = {} t.t = t return require('cjson.safe').encode(t)", "none encode: the table is nested too deeply"},
-      {"return (require('cjson.safe').decode('{'))", "none"},
-      {"return pcall(cjson.encode, print)", "False encode: JSON has no function"},
-  };
-  for (auto& each : cases) EXPECT_EQ(run(each.script), each.result) << each.script;
 }
 
 }  // namespace

@@ -1,12 +1,14 @@
 #include "engine/ui/touches/hand.h"
 
 #include "engine/classes/class.h"
+#include "engine/device/application.h"
 #include "engine/frame/input.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
 #include "engine/scenes/scenes.h"
 #include "engine/space/box_collider.h"
 #include "engine/space/camera.h"
+#include "engine/space/rect.h"
 #include "engine/ui/touches/ui_events.h"
 
 namespace engine {
@@ -41,6 +43,12 @@ bool Hand::tap(Node& node) {
 }
 
 void Hand::tapAt(glm::vec2 screenPoint) {
+  const auto& screen = the<Application>();
+  const Rect area{0, 0, float(screen.screenWidth), float(screen.screenHeight)};
+  if (!area.contains(screenPoint)) {
+    return logWarning("({}, {}) can't be tapped: the screen ends at ({}, {})", screenPoint.x, screenPoint.y, area.width,
+                      area.height);
+  }
   the<Input>().touch(Touch::began, screenPoint);
   the<Input>().touch(Touch::lifted, screenPoint);
 }

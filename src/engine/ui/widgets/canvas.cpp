@@ -1,6 +1,8 @@
 #include "engine/ui/widgets/canvas.h"
 
 #include <algorithm>
+
+#include "engine/log.h"
 #include "engine/ui/widgets/raised.h"
 
 namespace engine {
@@ -11,7 +13,7 @@ void Canvas::draw() {
   int next = Panel::firstRenderQueue;
   for (Panel* panel : panels_) {
     if (panel->ended()) continue;
-    if (panel->widgetsChanged_) panel->arrange();
+    if (panel->widgetsChanged_) guarded("The layout of a panel", [&] { panel->arrange(); });
     if (panel->queue == Panel::Queue::automatic) panel->startingRenderQueue = next;
     int used = panel->queue == Panel::Queue::fixed ? 1 : int(panel->drawCalls_.size());
     if (!panel->drawCalls_.empty()) next = std::max(next, raised(panel->startingRenderQueue, used));

@@ -7,6 +7,7 @@
 #include "engine/objects/services.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/widgets/canvas.h"
+#include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/spring_mover.h"
 #include "engine/ui/widgets/ui_root.h"
 #include "engine/ui/widgets/widget.h"
@@ -152,6 +153,20 @@ bool Panel::keepInside(Node& target, bool atOnce) {
   return true;
 }
 
+// As a screen would get them.
+static Value::List drawnFor(const Panel& panel) {
+  Value::List drawn;
+  for (auto& source : panel.drawCalls()) {
+    const int step = panel.queue == Panel::Queue::fixed ? 0 : int(drawn.size());
+    drawn.push_back(Table{{"source", source},
+                          {"renderQueue", raised(panel.startingRenderQueue, step)},
+                          {"clipping", panel.clipping},
+                          {"clipRegion", panel.finalClipRegion()},
+                          {"clipSoftness", panel.clipSoftness}});
+  }
+  return drawn;
+}
+
 void describe(Class<Panel> c) {
   c.base<Component>()
       .property<&Panel::depth, &Panel::setDepth>("depth")
@@ -165,6 +180,7 @@ void describe(Class<Panel> c) {
       .field<&Panel::clipSoftness>("clipSoftness")
       .property<&Panel::finalClipRegion>("finalClipRegion")
       .property<[](const Panel& panel) { return panel.drawCalls().size(); }>("drawCalls")
+      .property<&drawnFor>("drawn")
       .method<&Panel::worldCorners>("worldCorners")
       .method<&Panel::shows>("shows")
       .method<&Panel::keepInside>("keepInside")

@@ -1,0 +1,57 @@
+#include "engine/tween/between_values.h"
+
+#include <cmath>
+#include <stdexcept>
+
+#include "engine/texts/utf8.h"
+
+namespace engine {
+namespace {
+
+double mix(double from, double to, float part) { return from * (1 - double(part)) + to * double(part); }
+
+double numberIn(const Value& value) {
+  auto number = value.toNumber();
+  if (!number) throw std::invalid_argument(value.inWords() + " is no number");
+  return *number;
+}
+
+std::string written(const std::u32string& from, const std::u32string& to, float part) {
+  const auto length = size_t(std::round(mix(double(from.size()), double(to.size()), part)));
+  const auto done = size_t(std::round(double(to.size()) * double(part)));
+  std::u32string text = to.substr(0, done);
+  if (length > done && done < from.size()) text += from.substr(done, length - done);
+  return toUtf8(text);
+}
+
+}  // namespace
+
+std::function<Value(float part)> betweenValues(const Value& from, const Value& to) {
+  if (auto* first = from.get<std::string>(), *last = to.get<std::string>(); first && last) {
+    return [from = toCharacters(*first), to = toCharacters(*last)](float part) { return written(from, to, part); };
+  }
+  struct Way {
+    std::string key;  // none in a list
+    double from, to;
+  };
+  std::vector<Way> ways;
+  const size_t length = to.toList().value_or(Value::List()).size();
+  for (size_t i = 0; i < length; ++i) ways.push_back({"", numberIn(from[i]), numberIn(to[i])});
+  if (length == 0) {
+    for (auto& [key, value] : to.toTable().value_or(Table()))
+      ways.push_back({key, numberIn(from[key]), numberIn(value)});
+  }
+  if (ways.empty()) throw std::invalid_argument(to.inWords() + " has no numbers that could change");
+  return [ways = std::move(ways), length](float part) -> Value {
+    if (length > 0) {
+      Value::List list;
+      for (auto& way : ways) list.push_back(mix(way.from, way.to, part));
+      return list;
+    }
+    Table table;
+    for (auto& way : ways) table[way.key] = mix(way.from, way.to, part);
+    return table;
+  };
+}
+
+}  // namespace engine
