@@ -93,7 +93,12 @@ void WorldEntry::takeStepsOut() {
       {"the things", [] { the<ThingUtil>().endWithWorld(); }},
       // What belongs to one character or stay begins anew.
       {"the route", [] { the<WorldMapUtil>() = {}; }},
-      {"the path that pets follow", [] { the<GlobalVar>().canPetMove = the<GlobalVar>().canBeautyMove = false; }},
+      {"the path that pets follow",
+       [] {
+         auto& global = the<GlobalVar>();
+         global.playerWalkingPath = {};
+         global.canPetMove = global.canBeautyMove = false;
+       }},
       {"the exits", [] { ExitEffect::showEffect() = true; }},
       {"the skills' reach", [] { the<PlayerData>().skill_attack_dis.clear(); }},
       {"the dungeon", [] { the<FuBenUtil>().clear(); }},
