@@ -393,9 +393,11 @@ int decode(lua_State* state) {
 // ---- settings: each function changes what it is given, and returns the present values
 
 void exchange(lua_State* state, int index, bool& setting) {
-  if (!lua_isnoneornil(state, index)) {
-    luaL_checktype(state, index, LUA_TBOOLEAN);
+  constexpr const char* words[] = {"off", "on", nullptr};
+  if (lua_isboolean(state, index)) {
     setting = lua_toboolean(state, index);
+  } else if (!lua_isnoneornil(state, index)) {
+    setting = luaL_checkoption(state, index, nullptr, words);
   }
   lua_pushboolean(state, setting);
 }
@@ -411,16 +413,21 @@ void exchange(lua_State* state, int index, int& setting, int least, int most) {
   lua_pushinteger(state, setting);
 }
 
+void takeOne(lua_State* state) {
+  luaL_argcheck(state, lua_gettop(state) <= 1, 2, "found too many arguments");
+  lua_settop(state, 1);
+}
+
 template <bool Settings::*setting>
 int flag(lua_State* state) {
-  lua_settop(state, 1);
+  takeOne(state);
   exchange(state, 1, settingsOf(state).*setting);
   return 1;
 }
 
 template <int Settings::*setting, int most = INT_MAX>
 int number(lua_State* state) {
-  lua_settop(state, 1);
+  takeOne(state);
   exchange(state, 1, settingsOf(state).*setting, 1, most);
   return 1;
 }
@@ -503,7 +510,7 @@ int openJson(lua_State* state) {
   lua_setfield(state, -2, "empty_array_mt");
   lua_pushliteral(state, "cjson");
   lua_setfield(state, -2, "_NAME");
-  lua_pushliteral(state, "2.1");
+  lua_pushliteral(state, "2.1.0");
   lua_setfield(state, -2, "_VERSION");
   return 1;
 }

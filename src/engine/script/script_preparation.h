@@ -55,8 +55,12 @@ function socket.select(readers, writers, timeout)
   return plain(readable), plain(writable), problem
 end
 
-os = {clock = seconds, date = os.date, time = os.time, difftime = os.difftime, getenv = function() end}
-debug = {traceback = debug.traceback, getinfo = debug.getinfo}
+os = {clock = seconds, date = os.date, time = os.time, difftime = os.difftime, getenv = function() return nil end}
+function os.setlocale(name) return (not name or name == "" or name == "C" or name == "POSIX") and "C" or nil end
+debug = {
+  traceback = debug.traceback, getinfo = debug.getinfo,
+  getmetatable = getmetatable, setmetatable = setmetatable,  -- the plain ones, which keep to `__metatable`
+}
 package.searchers[2], package.searchers[3], package.searchers[4] = findScript, nil, nil
 package.loadlib, package.searchpath, package.path, package.cpath = nil, nil, "", ""
 
