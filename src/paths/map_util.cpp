@@ -89,20 +89,22 @@ glm::vec2 getNearestPoint(glm::vec2 from, glm::vec2 to) {
 }
 
 glm::vec2 getNearestWalkStartPoint(glm::vec2 point, glm::vec2 direction, int maxStep, float stepDist) {
-  const glm::vec2 step = unitVector(direction) * stepDist;
+  const glm::vec2 ahead = unitVector(direction) * stepDist;
+  auto aside = [&](int degrees) { return getRotate(ahead, degrees); };
   glm::vec2 probe;
-  auto find = [&](std::initializer_list<int> turns, int firstStep, int lastStep) {
+  auto find = [&](std::initializer_list<glm::vec2> ways, int firstStep, int lastStep) {
     for (int steps = firstStep; steps <= lastStep; ++steps) {
-      for (int degrees : turns) {
-        probe = point + getRotate(step, degrees) * float(steps);
+      for (glm::vec2 way : ways) {
+        probe = point + way * float(steps);
         if (the<MapData>().isWalk(probe)) return true;
       }
     }
     return false;
   };
   const int last = std::max(1, maxStep - 1);
-  const bool found = find({0}, 1, last) || find({45, -45}, 1, last) || find({90, -90}, 1, last) ||
-                     find({135, -135}, 1, last) || find({45, -45, 90, -90}, maxStep, maxStep) || find({180}, 1, last);
+  const bool found = find({ahead}, 1, last) || find({aside(45), aside(-45)}, 1, last) ||
+                     find({aside(90), aside(-90)}, 1, last) || find({aside(135), aside(-135)}, 1, last) ||
+                     find({aside(45), aside(-45), aside(90), aside(-90)}, maxStep, maxStep) || find({-ahead}, 1, last);
   return found ? getCenterPixelPoint(probe) : point;
 }
 

@@ -24,8 +24,9 @@ void ClickMarker::remove() {
 void ClickMarker::show(bool isActive, glm::vec2 point) {
   if (!effectPos_) return;
   effectPos_->setActive(false);
+  if (!isActive) return;
   effectPos_->setPosition(Utils::GetGround({point.x, 0, point.y}));
-  effectPos_->setActive(isActive);
+  effectPos_->setActive(true);
 }
 
 }  // namespace client

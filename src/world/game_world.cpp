@@ -104,8 +104,9 @@ bool GameWorld::isInView(float x, float z, float radius) const {
   return isInView2(Utils::GetGround({x, 0, z}), radius);
 }
 
-void GameWorld::CalcZFrustumPanel() {
-  if (const Camera* camera = the<CameraRig>().camera()) zFrustum.CalcZFrustumPanel(*camera);
+bool GameWorld::isInView2(glm::vec3 center, float radius) const {
+  if (const Camera* camera = the<CameraRig>().camera()) zFrustum_.CalcZFrustumPanel(*camera);
+  return zFrustum_.IsZFrustumInSphere(center, radius);
 }
 
 }  // namespace client

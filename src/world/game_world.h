@@ -47,11 +47,9 @@ class GameWorld : public Object {
   void initCamera();
   // Whether the camera sees some of a sphere.
   bool isInView(float x, float z, float radius) const;  // a sphere on the ground
-  bool isInView2(glm::vec3 center, float radius) const { return zFrustum.IsZFrustumInSphere(center, radius); }
-  void CalcZFrustumPanel();  // to be called after the camera has moved, turned or zoomed
+  bool isInView2(glm::vec3 center, float radius) const;
   CameraViewHandle* getCameraViewHandle() const { return cameraViewHandle_.get(); }  // null without a camera
 
-  CameraZFrustum zFrustum;
   // The field of view at which a glide of the camera ends when the player stops; 0 for none.
   float oldAutoCameraToNpcFov = 0, oldAutoCameraToPlayerFov = 0;
 
@@ -81,6 +79,7 @@ class GameWorld : public Object {
   Ref<RolePlayer> rolePlayer_;  // set from the stay's first scene on
   ThingContainer container_;
   ClickMarker marker_;
+  mutable CameraZFrustum zFrustum_;
   Ref<CameraViewHandle> cameraViewHandle_;
   Ref<FpsControl> fpsControl_;
   glm::vec2 last_touchKey_{0};  // where the stick was when it last moved the player

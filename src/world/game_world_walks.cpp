@@ -58,11 +58,11 @@ void GameWorld::onClick(glm::vec2 screenPoint) {
 
   const auto ground = MoveUtil::canMove() ? Utils::GetGroundByScreenPoint(screenPoint, 100) : std::nullopt;
   if (!ground) return;
-  ActiveArrow(true, ground->x, ground->z);
   AppFacade::Instance().SendNotification(NotiConst::MAIN_CloseCollect);
   the<WorldMapUtil>().endPoint = nullptr;
-  if (player)
-    player->moveToObject(glm::vec2(ground->x, ground->z), global.hooking ? RolePlayer::HOOK : RolePlayer::SCENE);
+  const glm::vec2 point(ground->x, ground->z);
+  if (player) player->moveToObject(point, global.hooking ? RolePlayer::HOOK : RolePlayer::SCENE);
+  if (player && player->isMove() && player->targetPoint == point) ActiveArrow(true, point.x, point.y);
 }
 
 // ---- the stick

@@ -1,6 +1,7 @@
 #include "actors/living/beauty.h"
 #include "actors/plates/pet_title_and_name.h"
 #include "actors/plates/player_info_prefab.h"
+#include "actors/plates/unmarked.h"
 #include "engine/scenes/scenes.h"
 #include "engine/ui/texts/label.h"
 #include "engine/ui/texts/localization.h"
@@ -106,6 +107,19 @@ TEST_F(NamePlates, MarksInANicknameHaveNoEffect) {
   Beauty& companion = the<ThingUtil>().addBeauty(record);
   finishLoads();
   EXPECT_EQ(companion.GetTitle()->text(), "GM[00ff00]'s friend[-]");
+}
+
+TEST(Unmarked, TakesNestedMarksOutInOnePass) {
+  for (auto [name, plain] : {std::pair("[[[b]b]-]GM", "GM"),
+                             {"[[b]ff00[/b]00]GM", "GM"},
+                             {"a]b]", "a]b]"},
+                             {"[[ff00001122]GM[", "[[ff00001122]GM["}}) {
+    EXPECT_EQ(unmarked(name), plain);
+  }
+  constexpr int depth = 400'000;  // each pass over it would take out a single mark
+  std::string nested(depth, '[');
+  for (int i = 0; i < depth; ++i) nested += "b]";
+  EXPECT_EQ(unmarked(nested + "GM"), "GM");
 }
 
 TEST_F(NamePlates, PetsEarnTitlesByGrowth) {

@@ -3,9 +3,11 @@
 #include "actors/own/role_player.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
+#include "records/role/setting_data.h"
 #include "records/things/an_const.h"
 #include "records/things/us_data.h"
 #include "tests/small_world.h"
+#include "world/registry/thing_util.h"
 
 using namespace client;
 
@@ -93,6 +95,33 @@ TEST_F(Walking, KeepsItsLegAndLookAheadWhenNewPointsCome) {
   animal->isDead = true;
   animal->walking({{5, 5}});
   EXPECT_FALSE(animal->isMove());
+}
+
+// Whoever stops is sent to where it stands by its own client: a little before or behind its place on other screens.
+TEST_F(Walking, TheServerTurnsNobodyByLessThanAStep) {
+  enter();
+  the<SettingData>().playerLimitNum = 1;  // or it has no body to turn
+  UserPlayer& guest = addUser(8, start);
+  settle();
+  for (const glm::vec2 off : {glm::vec2(-0.05f, 0), {0, 0}, {0.03f, 0.04f}}) {
+    for (const bool walksOn : {true, false}) {
+      guest.setTitlePoint(start.x, start.y, true);
+      guest.walking({start + glm::vec2(0, 1)});
+      walksOn ? ticks(4) : void(ticksToStand(guest));
+      const glm::vec2 stop = guest.currentPoint() + off;
+      the<ThingUtil>().thingMove(8, {stop}, 90);
+      ticksToStand(guest);
+      EXPECT_EQ(guest.getCurrPos(), stop);
+      EXPECT_FLOAT_EQ(guest.direction(), 90) << off.x << " " << off.y << " " << walksOn;
+    }
+  }
+  the<ThingUtil>().thingMove(
+      8, {guest.currentPoint() + glm::vec2(0, 0.05f), guest.currentPoint() + glm::vec2(1, 0.05f)}, 0);
+  ticksToStand(guest);
+  EXPECT_NEAR(guest.direction(), 0, 0.01) << "the next leg does";
+
+  player().walking({start - glm::vec2(0.05f, 0)});
+  EXPECT_FLOAT_EQ(player().direction(), 180) << "the own player's reports tell each direction";
 }
 
 TEST_F(Walking, RefusesPointsOfScriptsThatAreNotFinite) {

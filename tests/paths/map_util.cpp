@@ -98,6 +98,9 @@ TEST_F(MapUtilTest, FindsWalkableGroundNearby) {
                                                   {{0, 0}, 3, inTheWall}}) {
     EXPECT_EQ(MapUtil::getNearestWalkStartPoint(inTheWall, direction, maxStep, 2), found);
   }
+
+  enter({"######", "######", "#.####", "######"});
+  EXPECT_EQ(MapUtil::getNearestWalkStartPoint({7, 4}, {1, 0}, 3, 2), glm::vec2(3, 5)) << "behind, on the cell's edge";
 }
 
 TEST_F(MapUtilTest, LooksUpWhatBelongsToAScene) {

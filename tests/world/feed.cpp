@@ -139,6 +139,20 @@ TEST_F(Feed, LetsPlayersCollectOnceTheyStand) {
     EXPECT_FALSE(guest.usData()->isCollecting) << "or it would go on when it comes into view again";
   }
 
+  UserPlayer& other = addUser(9, start);
+  settle();
+  push(Proto80400320{.role_id = 8, .state = 1});
+  push(Proto80400320{.role_id = 9, .state = 1});
+  ticks(4);
+  EXPECT_EQ(std::pair(guest.actionType, other.actionType), std::pair(AnConst::Collect, AnConst::Collect));
+  for (UserPlayer* each : {&guest, &other}) each->SetAction(AnConst::Walk);
+  for (const int64_t id : {8, 9}) push(Proto80400320{.role_id = id, .state = 1});
+  push(Proto80400320{.role_id = 8});
+  for (UserPlayer* each : {&guest, &other}) each->SetAction(AnConst::Wait);
+  ticks(4);
+  EXPECT_EQ(std::pair(guest.actionType, other.actionType), std::pair(AnConst::Wait, AnConst::Collect))
+      << "one has ended before it could begin";
+
   lua("listen('ShowCollect')");
   push(Proto50401403{.state = 0, .ai_id = 7});
   push(Proto50401403{.state = 1, .ai_id = 7});

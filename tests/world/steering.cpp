@@ -6,6 +6,7 @@
 #include "engine/scenes/scenes.h"
 #include "engine/space/camera.h"
 #include "engine/ui/touches/ui_events.h"
+#include "messages/core/combat.h"
 #include "messages/core/movement.h"
 #include "records/role/auto_route_vo.h"
 #include "records/things/an_const.h"
@@ -54,6 +55,35 @@ TEST_F(Steering, ATapOnTheGroundIsWalkedToAndReported) {
   EXPECT_TRUE(standsAt(target));
   EXPECT_FALSE(marker().active());
   EXPECT_FALSE(requests<Proto10400109>().empty());
+}
+
+TEST_F(Steering, TheMarkOfATapGoesWithItsOrder) {
+  enter();
+  const struct {
+    const char* what;
+    std::function<void()> happen;
+    bool stays;
+  } cases[] = {
+      {"a flinch", [] { player().SetAction(AnConst::Injury); }, true},
+      {"another tap", [] { tap(target + glm::vec2(0, 1)); }, true},
+      {"a script's walk", [] { lua("Quellin.GlobalVar.player:moveToObject({30, 21}, 6)"); }, false},
+      {"a stop", [] { lua("Quellin.GlobalVar.player:stopWalking()"); }, false},
+      {"a stun", [&] { push(Proto80400211{.hit_type = 1}); }, false},
+      {"a placement", [] { player().setTitlePoint(start.x, start.y, true); }, false},
+      {"a pull", [] { player().pull(start, AnimalPlayer::noAction); }, false},
+      {"the server's path", [] { player().follow({start}); }, false},
+      {"the next scene", [&] { changeScene(nextScene), arrive(); }, false},
+  };
+  for (auto& [what, happen, stays] : cases) {
+    role->vertigo = false;
+    player().setTitlePoint(start.x, start.y, true);
+    ticks(5);
+    tap(target);
+    ticks(3);
+    EXPECT_TRUE(marker().active()) << what;
+    happen();
+    EXPECT_EQ(marker().active(), stays) << what;
+  }
 }
 
 TEST_F(Steering, ATapOnAnObjectNeverReachesTheGround) {

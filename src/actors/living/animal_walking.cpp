@@ -114,7 +114,9 @@ void AnimalPlayer::nextPathPoint(bool isStart) {
   if (turns) setPosition(from);
   speed_.setPoint(from, nextPoint_);
   const int mapValue = MapUtil::getPointValueByPixePoint(nextPoint_);
-  setDirection(speed_.direction());
+  // Where somebody has stopped, the server's last point lies a little before or behind the place that it has here. Only
+  // the own player turns for that: it reports its direction with each leg.
+  if (!hasArrived() || the<GlobalVar>().player.get() == this) setDirection(speed_.direction());
   isStart ? walkStart(nextPoint_) : walkGridStart(nextPoint_);
   if (mapValue != mapValue_) mapValueChanged(std::exchange(mapValue_, mapValue), mapValue);
 }

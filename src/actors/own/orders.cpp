@@ -22,7 +22,6 @@
 #include "records/things/an_data.h"
 #include "records/things/player_data.h"
 #include "records/things/script_hooks.h"
-#include "world/game_world.h"
 #include "world/scenes/base_vo.h"
 
 namespace client {
@@ -143,7 +142,6 @@ void RolePlayer::onReachTarget() {
   const int64_t order = order_;
   if (!hasLostTarget()) PlayerModel::OnReachTarget(this, moveType, std::visit(TargetForScripts(), movingTarget_));
   if (the<HookControl>().isPause) the<HookControl>().Resume();
-  if (GameWorld* world = the<GlobalVar>().gameWorld.get()) world->ActiveArrow(false, 0, 0);
   if (!isStill(order) || hasLostTarget()) return;
   switch (moveType) {
     case FIGHT:

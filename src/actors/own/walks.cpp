@@ -19,6 +19,11 @@
 
 namespace client {
 
+// The mark of a tap shows where the present order leads.
+static void hideMark() {
+  if (GameWorld* world = the<GlobalVar>().gameWorld.get()) world->ActiveArrow(false, 0, 0);
+}
+
 // ---- starting and stopping
 
 bool RolePlayer::CanMove() const {
@@ -45,6 +50,7 @@ void RolePlayer::walking(const Path& paths) {
 void RolePlayer::follow(const Path& path) {
   ++order_;
   movingTarget_ = {};
+  hideMark();
   endMotion();
   if (isHeldByAttack()) WalkOrStand();
   UserPlayer::follow(path);
@@ -65,6 +71,7 @@ void RolePlayer::stopWalking() {
   if (isPoint(nextPoint_)) the<HookControl>().drops.interrupt();
   UserPlayer::stopWalking();
   targetPointAttackDis = noPoint;
+  hideMark();
 }
 
 RolePlayer::Path& RolePlayer::sharedPath() {

@@ -6,7 +6,6 @@
 #include "engine/space/camera.h"
 #include "engine/tween/tweens.h"
 #include "world/camera/camera_rig.h"
-#include "world/game_world.h"
 
 namespace client {
 
@@ -35,10 +34,7 @@ void CameraControl::MoveToFollowTarget() {
   if (followTarget_) MoveToTarget(followTarget_->worldPosition());
 }
 
-void CameraControl::MoveToTarget(glm::vec3 targetPos) {
-  node().setWorldPosition(targetPos);
-  if (GameWorld* world = the<GlobalVar>().gameWorld.get()) world->CalcZFrustumPanel();
-}
+void CameraControl::MoveToTarget(glm::vec3 targetPos) { node().setWorldPosition(targetPos); }
 
 // ---- fights
 

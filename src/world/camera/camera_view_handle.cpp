@@ -68,10 +68,6 @@ Camera& CameraViewHandle::camera() const { return *Ref<Camera>(node().get<Camera
 
 void CameraViewHandle::tellOffNormal(bool isOff) { AppFacade::Instance().SendNotification("MAIN_ShowCamera", isOff); }
 
-void CameraViewHandle::viewChanged() {
-  if (GameWorld* world = the<GlobalVar>().gameWorld.get()) world->CalcZFrustumPanel();
-}
-
 // ---- turning
 
 glm::vec2 CameraViewHandle::pitchAndYaw() const {
@@ -103,7 +99,6 @@ void CameraViewHandle::rotate(float pitch, float yaw) {
   pitch = limitedPitch(pitch);
   pivot->setPosition(lockPoint_ + rotationBy({pitch, yaw, 0}) * arm_);
   pivot->setAngles({pitch, yaw, normalAngle.z});
-  viewChanged();
 }
 
 void CameraViewHandle::placeNormally() {
@@ -142,7 +137,6 @@ void CameraViewHandle::NowRestoreNormalCamera() {
   endGlide();
   forgetAutoCamera();
   placeNormally();
-  viewChanged();
   tellOffNormal(false);
 }
 

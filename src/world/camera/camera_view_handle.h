@@ -80,7 +80,6 @@ class CameraViewHandle : public Component {
   View normalView() const { return {normalAngle.x, normalAngle.y, NORMAL_FIELOFVIEW}; }
   Camera& camera() const;
   static void tellOffNormal(bool isOff);
-  static void viewChanged();
 
   void showTimedFov();
   void endTimedFov() { setCameraFieldOfView(lastSlideFieldOfView_); }

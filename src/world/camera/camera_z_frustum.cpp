@@ -1,6 +1,7 @@
 #include "world/camera/camera_z_frustum.h"
 
 #include "actors/model/utils.h"
+#include "engine/scenes/node.h"
 #include "engine/space/camera.h"
 
 namespace client {
@@ -13,6 +14,13 @@ CameraZFrustum::Plane CameraZFrustum::Plane::through(glm::vec3 a, glm::vec3 b, g
 }
 
 void CameraZFrustum::CalcZFrustumPanel(const Camera& camera) {
+  presentView_.assign({{camera.fieldOfView, camera.nearClip, camera.farClip}, {Camera::aspect(), 0, 0}});
+  for (const Node* node = &camera.node(); node; node = node->parent()) {
+    presentView_.insert(presentView_.end(), {node->position(), node->angles(), node->scale()});
+  }
+  if (presentView_ == view_) return;
+  view_ = presentView_;
+
   enum { topLeft, topRight, bottomLeft, bottomRight };
   const auto near = Utils::CalcCameraCornersByDistance(camera, camera.nearClip);
   const auto far = Utils::CalcCameraCornersByDistance(camera, camera.farClip);

@@ -17,7 +17,6 @@ void CameraViewHandle::setCameraFieldOfView(float degrees) {
 void CameraViewHandle::ChangeFielofView(bool isMagnify, float step, bool isLastSave) {
   float& degrees = camera().fieldOfView;
   degrees = isMagnify ? std::max(degrees - step, MIN_FIELOFVIEW) : std::min(degrees + step, MAX_FIELOFVIEW);
-  viewChanged();
   if (!isPauseNewCameraTo_) PauseCameraTo();
   if (isLastSave) setCameraFieldOfView(degrees);
 }
@@ -87,7 +86,6 @@ void CameraViewHandle::endSteppedFov() {
   DelectInvoke();
   const Zoom zoom = std::exchange(zoom_, {});
   camera().fieldOfView = zoom.target;
-  viewChanged();
   zoom.ended(zoom.step);
 }
 

@@ -54,8 +54,15 @@ int64_t whoAnswersFor(int64_t attackerId) {
   return attackerId;
 }
 
+// Such as a pet that heals its owner.
+bool isOnOwnSide(int64_t id) {
+  const auto* fighter = the<ThingUtil>().get<AnimalPlayer>(id);
+  return the<PlayerData>().isRole(id) || (fighter && fighter->owner && fighter->owner == the<GlobalVar>().player);
+}
+
 void turnAgainst(int64_t attackerId) {
   auto& global = the<GlobalVar>();
+  if (isOnOwnSide(attackerId)) return;
   global.lastAttackSelfId = attackerId;
   ThingPlayer* selected = the<ThingUtil>().getThingById(global.selectedId);
   if (selected && FightControl::canAttack(selected)) return;

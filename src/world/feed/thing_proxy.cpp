@@ -55,20 +55,24 @@ ThingProxy::ThingProxy() : Proxy(NAME) {
 void ThingProxy::onUpdateCollectState(const Proto80400320& notice) {
   ThingPlayer* thing = the<ThingUtil>().getThingById(notice.role_id);
   if (!thing || the<PlayerData>().isRole(notice.role_id)) return;
+  std::erase_if(collectors_, [&](auto& entry) { return entry.first == notice.role_id || !entry.second.collectPlayer; });
   if (notice.state == 1) {
-    collectPlayer_ = dynamic_cast<UserPlayer*>(thing);
-    FrameTimerManager::frames().add(2, 5, Tick::to<&ThingProxy::DelaySetCollection>(this));
+    if (auto* player = dynamic_cast<UserPlayer*>(thing)) collectors_[notice.role_id].waitFor(*player);
     return;
   }
-  if (collectPlayer_.get() == thing) collectPlayer_ = nullptr;
   if (auto* user = dynamic_cast<UsData*>(thing->data().get())) user->isCollecting = false;  // else it would go on later
   if (thing->actionType == AnConst::Collect) thing->SetAction(AnConst::Wait);
 }
 
-void ThingProxy::DelaySetCollection() {
-  if (!collectPlayer_ || collectPlayer_->actionType != AnConst::Wait) return;
-  FrameTimerManager::frames().remove(Tick::to<&ThingProxy::DelaySetCollection>(this));
-  beginCollecting(*std::exchange(collectPlayer_, nullptr));
+void ThingProxy::Collector::waitFor(UserPlayer& player) {
+  collectPlayer = &player;
+  FrameTimerManager::frames().add(2, 5, Tick::to<&Collector::DelaySetCollection>(this));
+}
+
+void ThingProxy::Collector::DelaySetCollection() {
+  if (!collectPlayer || collectPlayer->actionType != AnConst::Wait) return;
+  FrameTimerManager::frames().remove(Tick::to<&Collector::DelaySetCollection>(this));
+  beginCollecting(*std::exchange(collectPlayer, nullptr));
 }
 
 }  // namespace client

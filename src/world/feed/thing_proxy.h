@@ -1,4 +1,7 @@
 #pragma once
+#include <cstdint>
+#include <map>
+
 #include "core/hub/proxy.h"
 
 namespace client {
@@ -14,10 +17,15 @@ class ThingProxy : public Proxy {
   ThingProxy();
 
  private:
+  // Another player, who begins to collect as soon as it stands still, if that is soon.
+  struct Collector : Object {
+    void waitFor(UserPlayer& player);
+    void DelaySetCollection();
+    Ref<UserPlayer> collectPlayer;
+  };
   void onUpdateCollectState(const Proto80400320& notice);
-  void DelaySetCollection();
 
-  Ref<UserPlayer> collectPlayer_;  // another player, who begins to collect as soon as it stands still
+  std::map<int64_t, Collector> collectors_;  // by role id
 };
 
 }  // namespace client
