@@ -184,7 +184,7 @@ TEST_F(Players, TurnToStoneAndBack) {
   }
   guest.SetStone(true);
   guest.data()->setSrcCid("");
-  guest.usData()->AddEquipData(ToolUtil::PART_CLOTHES, "robe", false);
+  guest.usData()->AddEquipData(ToolUtil::PART_CLOTH, "robe", false);
   guest.refreshModel();
   finishLoads();
   ticks(70);
