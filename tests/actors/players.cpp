@@ -183,7 +183,6 @@ TEST_F(Players, TurnToStoneAndBack) {
     EXPECT_EQ(guest.mount->model()->get<Animator>()->enabled(), !isStone);
   }
   guest.SetStone(true);
-  guest.data()->setSrcCid("");
   guest.usData()->AddEquipData(ToolUtil::PART_CLOTH, "robe", false);
   guest.refreshModel();
   finishLoads();
