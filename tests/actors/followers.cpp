@@ -5,6 +5,7 @@
 #include "engine/stage/animator.h"
 #include "engine/ui/texts/label.h"
 #include "engine/ui/texts/localization.h"
+#include "records/fights/attack_vo.h"
 #include "records/role/fu_ben_util.h"
 #include "records/role/marry_util.h"
 #include "tests/actors/player_world.h"
@@ -59,6 +60,21 @@ TEST_F(Followers, APetWalksAndHidesWithItsOwner) {
   EXPECT_LT(glm::distance(pet.currentPoint(), guest.currentPoint()), 1.5f);
   guest.SetActive(false);
   EXPECT_FALSE(pet.model()->active());
+}
+
+TEST_F(Followers, APetThatAttacksOnItsWayThenGoesWhereItWasToldLast) {
+  enterWithPets();
+  addGuest();
+  Pet& pet = addPet(8, guestId);
+  finishLoads();
+  for (const Path& newer : {Path(), Path{nearby - glm::vec2(0, 2)}}) {
+    pet.walking(eastward(2));
+    ticks(3);
+    pet.attack(std::make_shared<AttackVO>());
+    if (!newer.empty()) pet.follow(newer);
+    ticks(90);
+    EXPECT_EQ(pet.currentPoint(), newer.empty() ? eastward(2).back() : newer.back());
+  }
 }
 
 TEST_F(Followers, TheOwnPetTakesEachReportOnceAndStopsNearThePlayer) {

@@ -33,6 +33,7 @@ class Hidden : public PlayerWorld {
     wolfAway,
     wolvesShielded,
     wolfDead,
+    petDead,
     count
   };
   static const Reason reasons[count];
@@ -60,7 +61,7 @@ class Hidden : public PlayerWorld {
     std::string story, faults;
     for (int step = 0; step < 12 && faults.empty(); ++step) {
       const int which = dice.upTo(count - 1);
-      if (dice.oneIn(6)) callPetsAnew(story);
+      if (!holds_[petDead] && dice.oneIn(6)) callPetsAnew(story);
       holds_[which] = !holds_[which];
       story += fmt::format("{}{}; ", holds_[which] ? "" : "no more: ", reasons[which].name);
       reasons[which].change(*this, holds_[which]);
@@ -87,6 +88,9 @@ class Hidden : public PlayerWorld {
     place(id, true);
     lua(flag + " = ...", {holds});
     place(id, holds_[away]);
+  }
+  void setAlive(int64_t id, bool isAlive) {
+    push(Proto80400202{id, {.type = 1, .tips1 = isAlive ? 100 : 0, .tips2 = isAlive ? 7 : 1}});
   }
 
  private:
@@ -118,7 +122,7 @@ class Hidden : public PlayerWorld {
     expect("the own player", isShown(ownId), !holds_[statue] && !holds_[exit] && !holds_[ownCruise]);
     expect("its pet", isShown(ownPet), !holds_[statue]);
     expect("the guest", isShown(guestId), isGuestActive && !holds_[guestCruise]);
-    expect("its pet", isShown(guestsPet), isGuestActive && !holds_[petsShielded]);
+    if (!holds_[petDead]) expect("its pet", isShown(guestsPet), isGuestActive && !holds_[petsShielded]);
     if (!holds_[wolfDead]) expect("the wolf", isShown(wolf), !holds_[wolfAway] && !holds_[wolvesShielded]);
     expect("the button of skills", the<FightConfig>().canUseSkill, !holds_[exit] && !holds_[ownCruise]);
     return faults;
@@ -151,9 +155,10 @@ const Hidden::Reason Hidden::reasons[count] = {
     {"monsters are shielded", [](Hidden& it, bool holds) { it.shield(wolf, "wolvesShielded", holds, wolfAway); }},
     {"the wolf is dead",
      [](Hidden& it, bool holds) {
-       it.push(Proto80400202{wolf, {.type = 1, .tips1 = holds ? 0 : 100, .tips2 = holds ? 1 : 7}});
+       it.setAlive(wolf, !holds);
        ticks(40);
      }},
+    {"the guest's pet is dead", [](Hidden& it, bool holds) { it.setAlive(guestsPet, !holds); }},
 };
 
 TEST_F(Hidden, ActorsShowWhileNothingHidesThem) {

@@ -218,6 +218,16 @@ TEST_F(Attacks, WaitForTheirTurnUnlessTheyAreCancelled) {
   }
 }
 
+TEST_F(Attacks, HitAtOnceWhenAScriptChoosesAnotherAction) {
+  enter("function PlayerModel.Attacked() note('hit') end");
+  addMonster(7, near);
+  settle();
+  cast(7, bite, {ownId});
+  lua("ThingUtil.getThingById(7):SetAction(3, 1, false)");
+  ticks(3);
+  EXPECT_EQ(notes(), "hit;");
+}
+
 TEST_F(Attacks, StayUnseenWhenAnOlderCastEffectEnds) {
   setSkills(R"(, "411100005": {"actionState": 2, "hide": 1, "actionEffect": "dive"})");
   content[table("effect")] = R"({"dive": {"time": 30}})";

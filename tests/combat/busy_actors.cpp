@@ -32,6 +32,7 @@ class BusyActors : public Arena {
   struct Seen {
     int hits = 0, ticksOfAttack = 0, ticksOfGliding = 0;
     glm::vec2 place{0};
+    float bodyIsOffBy = 0;
     std::string pose;
   };
 
@@ -62,6 +63,7 @@ class BusyActors : public Arena {
     watch(seen, 60);
     seen.hits = lua("return hits").as<int>();
     seen.place = actor().getCurrPos();
+    seen.bodyIsOffBy = glm::distance(seen.place, actor().currentPoint());
     seen.pose = clip(actor());
     return seen;
   }
@@ -76,6 +78,7 @@ class BusyActors : public Arena {
     check("ticks of the attack", std::min(seen.ticksOfAttack, fromRest.ticksOfAttack), fromRest.ticksOfAttack);
     check("its clip in the end", seen.pose, "wait");
     check("glides", seen.ticksOfGliding > 1, false);
+    check("its body is apart", seen.bodyIsOffBy > 0.1f, false);
     if (moves && glm::distance(seen.place, fromRest.place) > tolerance) {
       faults += fmt::format("it has come to ({}, {})", seen.place.x, seen.place.y);
     }
@@ -147,6 +150,8 @@ const BusyActors::Deed BusyActors::deeds[] = {
     {"jumps",
      [](BusyActors& it) { static_cast<UserPlayer&>(it.actor()).PlayJump(1, 2, start + glm::vec2(-1, 2), true); }, true,
      true},
+    {"hears late that a skill was cancelled",
+     [](BusyActors& it) { it.push(Proto80400113{.mover_id = it.id, .skill_id = baseSkill}); }, false, true},
 };
 
 TEST_F(BusyActors, EndAsFromRest) {

@@ -39,12 +39,11 @@ void showTitlesOfTargets(const AttackVO& vo) {
   }
 }
 
+// A flinch is shown only when it ends no attack, unless the scripts have chosen it.
 Beginning beginningOf(int actionType) {
   switch (actionType) {
     case AnConst::Walk:
       return Beginning::walk;
-    case AnConst::Injury:
-      return Beginning::flinch;
     case AnConst::Dead:
       return Beginning::death;
     case AnConst::Jump:
@@ -92,7 +91,9 @@ void AnimalPlayer::SetAction(int actionType, int actionTypeIdx, bool force, floa
 
 bool AnimalPlayer::mayTakeOver(Beginning what) const {
   const Ended ended = endedBy(what);
-  if (attacking() || IsAttacking()) return ended.attack && !(what == Beginning::walk && attack_.isSpin);
+  const auto vo = attacking();
+  const bool attacks = IsAttacking() || (vo && actionType == vo->action);
+  if (attacks) return ended.attack && !(what == Beginning::walk && attack_.isSpin);
   if (actionType == AnConst::Injury) return ended.flinch;
   const bool showsMotion =
       motion_.kind() != Motion::none && (actionType == AnConst::Rush || actionType == AnConst::Jump);

@@ -227,7 +227,7 @@ void AnimalPlayer::revive() {
   stopJob(Tick::to<&AnimalPlayer::PlayDeadEffect>(this));
   stopJob(Tick::to<&AnimalPlayer::PlayDeadSmoke>(this));
   hideRoot(RootHiddenBy::smoke, false);
-  askViewAgain();
+  isLed() ? owner->ShowFollower(owner->isActive()) : askViewAgain();
   SetAction(AnConst::Wait);
   // One that was dead before it came into view lies there with the action of standing.
   if (animator() && actionType != AnConst::Dead && animator()->state() == "dead") animator()->restart();

@@ -76,7 +76,10 @@ void AnimalPlayer::changePath() {
   nextPoint_ = noPoint;
 }
 
-void AnimalPlayer::WalkOrStand() { SetAction(hasNext() ? AnConst::Walk : AnConst::Wait, stanceOnFoot()); }
+void AnimalPlayer::WalkOrStand() {
+  const bool walks = isPoint(nextPoint_) || hasNext();
+  SetAction(walks ? AnConst::Walk : AnConst::Wait, stanceOnFoot());
+}
 
 // ---- one tick
 
@@ -150,8 +153,10 @@ void AnimalPlayer::setPosition(glm::vec2 point) {
 }
 
 void AnimalPlayer::setTitlePoint(float px, float py, bool isStopMove) {
-  const bool isOwnMotion = !isStopMove && the<GlobalVar>().player.get() == this;  // of which it has told the server
-  if (!isOwnMotion) overtake(isStopMove ? Beginning::placement : Beginning::push);
+  // The own player tells the server of its motions, which then come back.
+  const bool isEcho =
+      !isStopMove && the<GlobalVar>().player.get() == this && MathUtil::samePoint(motion_.target, {px, py});
+  if (!isEcho) overtake(isStopMove ? Beginning::placement : Beginning::push);
   ThingPlayer::setTitlePoint(px, py, isStopMove);
   targetTilePoint = _currentPoint;
   if (isStopMove && (model() || isMove_)) return stopMove();

@@ -109,9 +109,14 @@ void Pet::frameScript() {
   AnimalPlayer::frameScript();
 }
 
+void Pet::walking(const Path& paths) {
+  isToFollow_ = false;  // this way is the newest
+  AnimalPlayer::walking(paths);
+}
+
 // It goes the rest of its way afterwards.
 void Pet::attack(std::shared_ptr<AttackVO> vo) {
-  if (hasNext() || isPoint(nextPoint_)) {
+  if (isPoint(nextPoint_)) {
     pathArr_ = {nextPoint_};
     pathArr_.insert(pathArr_.end(), nextPointAry.begin(), nextPointAry.end());
     pathArr_.insert(pathArr_.end(), walkingPath.begin(), walkingPath.end());

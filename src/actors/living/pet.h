@@ -11,6 +11,7 @@ class Pet : public AnimalPlayer, public IFollower {
  public:
   void standBy();  // puts it beside its owner
   void onTargetMoved(AnimalPlayer& leader) override;
+  void walking(const Path& paths) override;
   void attack(std::shared_ptr<AttackVO> vo) override;
   void frameScript() override;
 

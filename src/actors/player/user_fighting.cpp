@@ -100,6 +100,7 @@ void UserPlayer::endUnseenAction() {
 void UserPlayer::cancelSkill(int skillId, int flag) {
   if (nextAttackVO && nextAttackVO->skillId == skillId) return attack_.dropQueued(PresentAttack::End::cancelled);
   if (attacking() && attacking()->skillId != skillId) return;
+  const bool isOver = !attacking();  // the notice comes late
   if (flag == 1) endAttackEffect();  // at whose end an unseen attacker still rushes
   attack_.end(PresentAttack::End::cancelled);
   if (isDead) {
@@ -108,7 +109,7 @@ void UserPlayer::cancelSkill(int skillId, int flag) {
   }
   if (nextAttackVO) return attack(nextAttackVO);
   if (isOwn()) SetSkillIsAttackingSoon();
-  WalkOrStand();
+  if (!isOver || mayTakeOver(Beginning::nothing)) WalkOrStand();
 }
 
 void UserPlayer::doOtherAttack(std::shared_ptr<AttackVO> vo) {

@@ -129,7 +129,7 @@ void FightPlay::playSkill(std::shared_ptr<AttackVO> vo) {
   const auto* player = dynamic_cast<const UserPlayer*>(&attacker);
   const auto current = attacker.attacking();
   const bool spinsOn = current && player && !player->CanAttack() && vo->skillId == current->skillId;  // and hits again
-  if (current && !spinsOn && attacker.actionType == current->action) {
+  if (current && !spinsOn && !attacker.mayTakeOver(Beginning::attack)) {
     attacker.nextAttackVO = std::move(vo);
   } else {
     attacker.attack(std::move(vo));
