@@ -50,6 +50,26 @@ TEST_F(Players, WalkAsTheirSpeedAndStateSay) {
   }
 }
 
+TEST_F(Players, WhoFightStandReadyInEachNewBody) {
+  enter();
+  UserPlayer& guest = addGuest([](UsData& data) { data.fight_state = 1; });
+  EXPECT_EQ(guest.actionID(), 4000);
+  guest.attack(attackOf(guest, 5));
+  guest.usData()->AddEquipData(ToolUtil::PART_CLOTH, "robe", false);
+  guest.refreshModel();
+  finishLoads();
+  EXPECT_EQ(guest.actionID(), 4000) << "the clothes have cut an attack";
+
+  the<ThingUtil>().rideJumpMounts(guestId, horse);
+  finishLoads();
+  EXPECT_EQ(guest.actionID(), 2000);
+  guest.usData()->equipList.clear();
+  guest.refreshModel();
+  the<ThingUtil>().rideJumpMounts(guestId, 0);
+  finishLoads();
+  EXPECT_EQ(guest.actionID(), 4000) << "it has dismounted meanwhile";
+}
+
 TEST_F(Players, ScriptsMayKeepTheAction) {
   content[effect("fight/spark")] = content[effect("spark")];
   enter("function UserModel.SetAction(player, type) return type > 0 end");

@@ -55,6 +55,18 @@ TEST(SkillRows, AndSlotLevelsFollowAnUpdate) {
   EXPECT_FALSE(SkillUtil::aSelf(SkillUtil::getType(1)));
 }
 
+TEST(SkillRows, ThatScriptsChangeInPlaceCountAtTheNextUse) {
+  Scripted lua(
+      Scripted::Tables{{"player_skill", R"({"1": {"type": "110", "detail": [{"use_cond": {"radius": 2}}]}})"}});
+  auto& skills = the<SkillConfig>();
+  EXPECT_EQ(skills.row(1)->areaRadius, 2);
+  lua.run(R"(local row = Quellin.ConfigManager.getInstance():getMiniJson("player_skill", true)["1"]
+             row.type = "001"
+             row.detail[1].use_cond.radius = 3)");
+  EXPECT_TRUE(SkillUtil::aSelf(SkillUtil::getType(1)));
+  EXPECT_EQ(skills.row(1)->areaRadius, 3);
+}
+
 TEST(SkillIds, TellTheirKind) {
   EXPECT_TRUE(SkillUtil::isMulit(411110002) && SkillUtil::isPassive(420000001) && SkillUtil::isBase(-1001));
   EXPECT_FALSE(SkillUtil::isMulit(411109001) || SkillUtil::isMulit(-411110002) || SkillUtil::isPassive(-420000001));

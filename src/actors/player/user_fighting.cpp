@@ -99,10 +99,11 @@ void UserPlayer::endUnseenAction() {
 
 void UserPlayer::cancelSkill(int skillId, int flag) {
   if (nextAttackVO && nextAttackVO->skillId == skillId) return attack_.dropQueued(PresentAttack::End::cancelled);
-  if (attacking() && attacking()->skillId != skillId) return;
+  if (attacking() && attacking()->skillId != skillId) return endEndlessEffects(skillId);
   const bool isOver = !attacking();  // the notice comes late
   if (flag == 1) endAttackEffect();  // at whose end an unseen attacker still rushes
   attack_.end(PresentAttack::End::cancelled);
+  endEndlessEffects();
   if (isDead) {
     actionType = AnConst::Dead;
     return;

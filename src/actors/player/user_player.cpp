@@ -56,6 +56,8 @@ void UserPlayer::CreateRoot() {
 void UserPlayer::OnLoad(TemplateAsset& asset) {
   if (!isLoading()) return ThingPlayer::Unload();
   const Ref<Node> body = model();  // until a script that is called on the way drops it
+  // Plain standing isn't played anew, so that a fighter would stand at ease.
+  if (!isUIModel && actionType == AnConst::Wait && actionTypeIdx == plain) actionTypeIdx = stanceOnFoot();
   AnimalPlayer::OnLoad(asset);
   if (body) updateLayers();
   if (body) ShowFollower(isActive());

@@ -187,6 +187,13 @@ void ThingPlayer::addFightText(int type, int64_t num, int64_t attackId) {
 
 void ThingPlayer::endAttackEffect() {
   if (const auto effect = std::exchange(attackEffect, nullptr)) effect->disposeObject();
+  endEndlessEffects();
+}
+
+void ThingPlayer::endEndlessEffects(std::optional<int> skillId) {
+  for (const auto& effect : std::vector(endlessEffects)) {
+    if (effect && (!skillId || effect->skillId() == *skillId)) effect->disposeObject();
+  }
 }
 
 // ---- its end

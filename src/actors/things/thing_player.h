@@ -16,6 +16,7 @@ class Sprite;
 
 namespace client {
 
+class ActionEffect;
 class BaseEffect;
 class PlayerBuff;
 class PlayerBuffData;
@@ -109,12 +110,14 @@ class ThingPlayer : public ModelWidget {
   void setSelected(bool selected);  // asks the scripts, who set `_selected`
   BoxCollider* boxCollider() const { return boxCollider_.get(); }
   void addFightText(int type, int64_t num, int64_t attackId);
+  void endEndlessEffects(std::optional<int> skillId = {});  // of one skill, or all
 
   bool _selected = false;
   Ref<BaseEffect> attackEffect;
   Ref<PlayerBuff> playerBuff;
   std::vector<std::shared_ptr<PlayerBuffData>> buffDataList;  // its buffs; their effects are shown when the model comes
-  std::vector<Ref<PlayerBuff>> shownBuffs;                    // these effects enter and leave the list by themselves
+  std::vector<Ref<PlayerBuff>> shownBuffs;        // these effects enter and leave the list by themselves …
+  std::vector<Ref<ActionEffect>> endlessEffects;  // … and so do these, which have no lifetime
 
  protected:
   virtual void init();           // after construction: takes the hooks and starts the job

@@ -184,8 +184,10 @@ void HookControl::UseSkill(ThingPlayer* thing, int skillIdx) {
 
 Json& HookControl::noAutoCollecting() {
   auto& tables = the<ConfigManager>();
-  if (std::exchange(tablesGeneration_, tables.generation()) != tables.generation()) {
-    noAutoCollecting_ = tables.table("setting")["noAutoCollecting"];
+  const Json listed = tables.table("setting")["noAutoCollecting"];
+  const bool isAnother = std::exchange(listed_, listed).identity() != listed.identity();
+  if (std::exchange(tablesGeneration_, tables.generation()) != tables.generation() || isAnother) {
+    noAutoCollecting_ = listed;
   }
   return noAutoCollecting_;
 }

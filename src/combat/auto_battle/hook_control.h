@@ -68,7 +68,8 @@ class HookControl : public Object {
   int lastMultSkillIndex = 0, lastSingleSkillIndex = 0;
   bool resumesByItself_ = false;  // the present pause
   bool isAutoCollecting = true;   // false in a scene of `noAutoCollecting`
-  Json noAutoCollecting_;
+  Json noAutoCollecting_;         // the table's list, or what the scripts have set since
+  Json listed_;                   // the table's list, to notice when the scripts put another there
   int tablesGeneration_ = -1;
 };
 

@@ -6,20 +6,24 @@ namespace client {
 
 class AttackVO;
 
-// Goes with an attack's animation, as its owner's `attackEffect`. Without a lifetime it stays until the owner ends it.
+// Goes with an attack's animation, as its owner's `attackEffect`. Without a lifetime it is one of the owner's
+// `endlessEffects`, and stays until the owner ends it or the same skill plays another.
 class ActionEffect : public BaseEffect {
  public:
   using BaseEffect::BaseEffect;
   void GetOffEffectFromSelf();  // leaves the owner, and stays where it is in the world
+  int skillId() const { return skillId_; }
 
  private:
   enum Hang { onGround = 0, onHangPoint = 3 };  // any other: on the owner
   void begin() override;
   bool place(Node& node) override;
+  void leave() override;
   void tellOwner(ThingPlayer& owner) override;
   Node* parent() const;
 
   std::weak_ptr<AttackVO> attack_;  // its owner's when it began: it speaks for no other
+  int skillId_ = 0;                 // of that attack
 };
 
 // The cast of a skill, as its owner's `attackEffect`.

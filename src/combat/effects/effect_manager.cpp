@@ -124,7 +124,9 @@ void EffectManager::playBuffsOf(ThingPlayer& carrier) {
 }
 
 void EffectManager::hidePlayerBuff(ThingPlayer& carrier, int buffId) {
-  if (PlayerBuff* buff = findShownBuff(carrier, buffId)) buff->hide();
+  forEachShownBuff(carrier, [&](PlayerBuff& buff) {
+    if (buff.data->src_id == buffId) buff.hide();
+  });
 }
 
 void EffectManager::hidePlayerBuff(ThingPlayer& carrier) {

@@ -39,7 +39,7 @@ class EffectManager {
 
   void playPlayerBuff(ThingPlayer& self, std::shared_ptr<PlayerBuffData> data);
   void playBuffsOf(ThingPlayer& carrier);                 // plays those of its `buffDataList` that aren't shown
-  void hidePlayerBuff(ThingPlayer& carrier, int buffId);  // the first with this id
+  void hidePlayerBuff(ThingPlayer& carrier, int buffId);  // all with this id
   void hidePlayerBuff(ThingPlayer& carrier);              // all
   void hideDeadBuff(ThingPlayer& carrier);                // all that end with a death, without end effects
   void endBuffsOf(ThingPlayer& carrier);                  // all, without end effects

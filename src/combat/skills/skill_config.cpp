@@ -3,6 +3,7 @@
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "engine/objects/services.h"
+#include "engine/values/json_value.h"
 #include "records/role/mount_evolution_config.h"
 
 namespace client {
@@ -29,8 +30,8 @@ Json SkillConfig::getMonsterConfig() { return the<ConfigManager>().table("monste
 bool SkillConfig::has(SkillTable table) { return skillsIn(table).isMap(); }
 
 std::shared_ptr<const SkillRow> SkillConfig::row(int skillId, SkillTable table) {
-  const int current = the<ConfigManager>().generation();
-  if (std::exchange(generation_, current) != current) rows_ = {};
+  const int64_t current = the<ConfigManager>().generation() + changesOfLive();  // both only grow
+  if (std::exchange(tablesState_, current) != current) rows_ = {};
 
   auto& known = rows_[size_t(table)];
   if (auto found = known.find(skillId); found != known.end()) return found->second;

@@ -32,7 +32,7 @@ class SkillConfig {
   bool isSlot(int index) const { return index >= 0 && index < int(skillLock.size()); }
 
   std::array<std::unordered_map<int, std::shared_ptr<const SkillRow>>, 4> rows_;  // by table and id
-  int generation_ = 0;  // of the tables from which `rows_` come
+  int64_t tablesState_ = 0;  // when `rows_` were worked out of them
 };
 
 }  // namespace client

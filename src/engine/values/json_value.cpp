@@ -6,6 +6,8 @@
 namespace engine {
 namespace {
 
+int64_t changes = 0;
+
 bool contains(const Json& tree, const void* part) {
   return tree.identity() == part ||
          std::ranges::any_of(tree.items(), [&](auto& item) { return contains(item, part); }) ||
@@ -39,6 +41,7 @@ class LiveJson final : public LiveTable {
   void set(const Value& key, const Value& value) override {
     Json entry = value.as<Json>();
     if (contains(entry, place())) throw std::invalid_argument("this table can't hold itself");
+    ++changes;
     if (!isList()) {
       return entry.isNull() ? json.erase(key.as<std::string>()) : json.set(key.as<std::string>(), std::move(entry));
     }
@@ -91,6 +94,8 @@ std::optional<Json> jsonOf(const Value& value, int depth) {
 }  // namespace
 
 Value live(const Json& json) { return json.identity() ? Value(std::make_shared<LiveJson>(json)) : Value(json); }
+
+int64_t changesOfLive() { return changes; }
 
 std::optional<Json> Conversion<Json>::from(const Value& value) { return jsonOf(value, 0); }
 

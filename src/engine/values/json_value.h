@@ -14,6 +14,8 @@ struct Conversion<Json> {
 // The value for the scripts, with its lists and maps shared instead of copied, at any depth. They see a cached table
 // like this.
 Value live(const Json& json);
+// How often scripts have changed such lists and maps: whatever was worked out of one before the last change may be old.
+int64_t changesOfLive();
 
 template <>
 struct Live<Json> {

@@ -34,7 +34,7 @@ void setHunterBuffs(int64_t fighterId, std::initializer_list<std::pair<int, bool
     if (!isOn) std::erase(held, buff);
     if (isOn && !hasBuff(held, buff)) held.push_back(buff);
   }
-  if (player->model()) share(player)->LoadModel();
+  if (player->model()) share(player)->refreshModel();  // which tells the scripts
 }
 
 void setSilence(int64_t fighterId, bool isSilence) {
@@ -63,10 +63,8 @@ void onFightBuf(const Proto80400203& notice) {
   const auto fighter = share(the<ThingUtil>().getThingById(notice.fighter_id));
   if (!fighter) return;
   the<EffectManager>().hidePlayerBuff(*fighter);
-  for (const auto& buff : buffs) {
-    if (fighter->model()) the<EffectManager>().playPlayerBuff(*fighter, buff);
-  }
   fighter->buffDataList = std::move(buffs);
+  if (fighter->model()) the<EffectManager>().playBuffsOf(*fighter);
 }
 
 void onAddFightBuf(const Proto80400207& notice) {
@@ -84,13 +82,12 @@ void onAddFightBuf(const Proto80400207& notice) {
 }
 
 void onRemoveFightBuf(const Proto80400205& notice) {
+  if (notice.status == silenceBuff) setSilence(notice.fighter_id, false);
   ThingPlayer* fighter = the<ThingUtil>().getThingById(notice.fighter_id);
   if (!fighter) return;
   std::erase_if(fighter->buffDataList, [&](const auto& buff) { return buff && buff->src_id == notice.status; });
-  if (hasBuff(PlayerBuff::hunter, notice.status)) return setHunterBuffs(notice.fighter_id, {{notice.status, false}});
-  if (!fighter->avatar()) return;
   the<EffectManager>().hidePlayerBuff(*fighter, notice.status);
-  if (notice.status == silenceBuff) setSilence(notice.fighter_id, false);
+  if (hasBuff(PlayerBuff::hunter, notice.status)) setHunterBuffs(notice.fighter_id, {{notice.status, false}});
 }
 
 void AddBossBuff(const Proto80400237& notice) {
