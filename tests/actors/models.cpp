@@ -11,7 +11,10 @@
 #include "engine/space/renderer.h"
 #include "engine/stage/animator.h"
 #include "engine/stage/particle_system.h"
+#include "packing/package_writer.h"
+#include "resources/updates/update_resource_background.h"
 #include "tests/small_world.h"
+#include "tests/waiting.h"
 #include "world/camera/camera_rig.h"
 
 using namespace client;
@@ -65,6 +68,10 @@ TEST_F(Models, FallBackOnceAndKeepAFailedPath) {
   widget->UpdateModel("Monster/missing", &stand, "", "Monster/500000003");
   finishLoads();
   EXPECT_TRUE(widget->useDefaultModel && stand.child("500000003"));
+  const Ref<Node> standIn = widget->model();
+  the<UpdateResourceBackground>().BeginUpdate();  // ends without the model
+  finishLoads();
+  EXPECT_TRUE(standIn);
 
   widget->UpdateModel("Monster/missing", &stand);
   finishLoads();
@@ -77,6 +84,33 @@ TEST_F(Models, FallBackOnceAndKeepAFailedPath) {
   EXPECT_EQ(widget->modelPath(), "Monster/wolf") << "the old request's error is not its own";
   EXPECT_TRUE(widget->UpdateModel("", &stand));
   EXPECT_TRUE(stand.children().empty() && !widget->IsLoad(true));
+}
+
+TEST_F(Models, ThatWereMissingComeWithTheBackgroundUpdate) {
+  content[table("effect")] = R"({"flash": {"time": 30}})";
+  enter();
+  auto wolf = std::make_shared<ModelWidget>();
+  auto flash = std::make_shared<ModelEffect>();
+  wolf->UpdateModel("Monster/late", &stand, "", "Monster/wolf");
+  flash->UpdateEffect("flash", &stand);
+  finishLoads();
+  ticks(10);
+  EXPECT_TRUE(stand.child("wolf") && !flash->model());
+
+  const std::string prefabs = folder / "vhResources/artresources/prefabs";
+  writePackage(prefabs + "/monster/late.ab", {{"late.prefab", body()}});
+  writePackage(prefabs + "/fx/flash.ab", {{"flash.prefab", "{}"}});
+  the<UpdateResourceBackground>().BeginUpdate();
+  waitUntil([&] { return stand.child("late") && flash->model(); },
+            [&] {
+              passFrames(1, 0);
+              ASSERT_TRUE(stand.child("wolf") || stand.child("late"))
+                  << "the stand-in stays until the real one is there";
+            });
+  EXPECT_FALSE(stand.child("wolf") || wolf->useDefaultModel);
+  EXPECT_TRUE(flash->model()->active());
+  ticks(25);
+  EXPECT_FALSE(flash->model()) << "its time ran meanwhile";
 }
 
 TEST_F(Models, HoldEachAssetOnceWhateverTheOrder) {

@@ -141,14 +141,16 @@ TEST_F(Effects, WithoutANodeAreNotUsedAgain) {
 }
 
 TEST_F(Effects, OnTheGroundGoWithTheirScene) {
-  addEffects({"5"});
+  content[table("effect")] = R"({"6": {"time": 900}})";
+  addEffects({"5", "6"});
   enter();
   effects().playBaseBuff({.id = 1, .src_id = 5});
+  effects().playSkillToBuff({.id = 1, .src_id = 6});
   finishLoads();
-  EXPECT_EQ(shown("5").size(), 1u);
+  EXPECT_EQ(shown("5").size() + shown("6").size(), 2u);
   changeScene(sceneId);
   arrive();
-  EXPECT_TRUE(shown("5").empty());
+  EXPECT_TRUE(shown("5").empty() && shown("6").empty());
 }
 
 TEST_F(Effects, ShowTheModelThatTheirRowNames) {

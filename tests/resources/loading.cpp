@@ -235,6 +235,9 @@ TEST_F(Loading, ShowsThePictureThatWasAskedForLast) {
   image.setUrl("http://third.png", 1, count);
   frames(3);
   EXPECT_EQ(shown, 1) << "nobody keeps what was withdrawn";
+  server["http://third.png"] = "404";
+  frames(3);
+  EXPECT_FALSE(image.completeFun.given()) << "also when there is no picture";
   image.setUrl("http://new.png", 1, count);
   frames(2);
   image.Dispose(true);

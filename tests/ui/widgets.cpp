@@ -11,6 +11,7 @@
 #include "packing/package_store.h"
 #include "resources/loading/load_request.h"
 #include "resources/resource_manager.h"
+#include "resources/updates/update_resource_background.h"
 #include "temporary_folder.h"
 #include "ui/buttons/button.h"
 #include "ui/buttons/custom_inlay_button.h"
@@ -202,7 +203,11 @@ TEST_F(LoadedWidgets, ImagesHoldOnePicture) {
   image.setUrl("b");
   image.setUrl("missing");
   EXPECT_TRUE(the<Log>().has("missing"));
-  EXPECT_TRUE(image.MainTexture());
+  const Texture* last = image.MainTexture();
+  EXPECT_TRUE(last);
+  installed.add("artresources/textures/missing", {{"missing.png", toPng(picture)}});
+  the<UpdateResourceBackground>().BeginUpdate();
+  EXPECT_NE(image.MainTexture(), last) << "the end of the background update has brought it";
   image.dispose();
   ResourceManager::Instance().UnloadUnusedAssets();
   passFrames(2);

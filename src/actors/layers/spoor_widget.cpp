@@ -26,14 +26,12 @@ void SpoorWidget::UpdateState() {
     if (!path.empty()) standSpoorFX_->UpdateEffect(path + "0", owner_->avatar());
     lastSpoorID_ = user->spoorId;
   }
-  standSpoorFX_->SetActive(!ownerWalks());
+  ownerWalks() ? standSpoorFX_->Hide() : standSpoorFX_->SetActive(true);
   const Tick job = Tick::to<&SpoorWidget::RefreshRepeatSpoort>(this);
   if (!ownerWalks()) return stopJob(job);
   RefreshRepeatSpoort();
   startJob(15, 0, job);
 }
-
-void SpoorWidget::loadAgain(const Missing&) { UpdateState(); }
 
 void SpoorWidget::OnLoad(TemplateAsset& asset) {
   ModelWidget::OnLoad(asset);
@@ -66,7 +64,7 @@ void SpoorWidget::SetActive(bool isActive) {
     if (mark.node) mark.node->setActive(isActive && mark.placed && ownerWalks());
   }
   if (isActive) return UpdateState();
-  standSpoorFX_->SetActive(false);
+  standSpoorFX_->Hide();
   stopJob(Tick::to<&SpoorWidget::RefreshRepeatSpoort>(this));
 }
 

@@ -19,7 +19,6 @@ class SpoorWidget : public ModelWidget {
 
  protected:
   void OnLoad(TemplateAsset& asset) override;
-  void loadAgain(const Missing& wanted) override;
 
  private:
   struct Mark {

@@ -76,7 +76,7 @@ Node* ModelObject::makeCopy(const TemplateAsset& asset) {
 void ModelObject::OnLoad(TemplateAsset&) { InitModel(*model_, hangPointPath_); }
 
 void ModelObject::OnError() {
-  auto missing = missing_ ? missing_ : Missing{modelPath_, hangPointPath_, defaultModelPath_};
+  auto missing = missing_ ? missing_ : Missing{modelPath_, hangPointPath_};
   if (!defaultModelPath_.empty()) {
     const std::string standIn = defaultModelPath_;
     UpdateModel(standIn, parent_.get());
@@ -84,18 +84,41 @@ void ModelObject::OnError() {
     useDefaultModel = true;
   }
   missing_ = std::move(missing);
-  the<UpdateResourceBackground>().askAgainAfterwards(Callback<void()>::to<&ModelObject::askAgain>(this));
+  awaitUpdate();
+}
+
+void ModelObject::awaitUpdate() {
+  the<UpdateResourceBackground>().askAgainAfterwards(Tick::to<&ModelObject::askAgain>(this));
 }
 
 void ModelObject::askAgain() {
   if (!missing_ || !parent_) return;
-  const Missing wanted = *missing_;
-  Unload();
-  loadAgain(wanted);
+  late_.load(missing_->path, resType, Callback<void(TemplateAsset&)>::to<&ModelObject::arriveLate>(this),
+             Tick::to<&ModelObject::stillMissing>(this));
 }
 
-void ModelObject::loadAgain(const Missing& wanted) {
-  ModelObject::UpdateModel(wanted.path, parent_.get(), wanted.hangPointPath, wanted.defaultPath);
+void ModelObject::stillMissing() {
+  awaitUpdate();
+  if (model_ || !useDefaultModel) return;  // else its stand-in was missing, too
+  late_.load(modelPath_, resType, Callback<void(TemplateAsset&)>::to<&ModelObject::arriveLate>(this));
+}
+
+void ModelObject::arriveLate(TemplateAsset& asset) {
+  const auto self = share(this);
+  auto arrived = std::move(late_);
+  if (arrived.isFor(missing_->path)) {
+    const Missing wanted = *std::exchange(missing_, {});
+    if (model_) {
+      Unload();                            // the stand-in
+      if (IsLoad(true) || gone()) return;  // the scripts were told, and have asked for another
+    }
+    useDefaultModel = false;
+    modelPath_ = wanted.path;
+    hangPointPath_ = wanted.hangPointPath;
+  }
+  asset_ = std::move(arrived);
+  beforeLateLoad();
+  LoadComplete(asset);
 }
 
 bool ModelObject::InitModel(Node& model, const std::string& hangPointPath) {
@@ -124,6 +147,7 @@ void ModelObject::Unload() {
   modelPath_.clear();
   missing_.reset();
   asset_.drop();
+  late_.drop();
 }
 
 // ---- how it is shown

@@ -62,12 +62,7 @@ class ModelObject : public Shared {
  protected:
   virtual void OnLoad(TemplateAsset& asset);  // places the new model; no callback runs when it unloads instead
   virtual void OnError();
-
-  // A model whose file was missing. When the background update has ended, its holder unloads and asks for it again.
-  struct Missing {
-    std::string path, hangPointPath, defaultPath;
-  };
-  virtual void loadAgain(const Missing& wanted);
+  virtual void beforeLateLoad() {}  // a model that was missing has come, and `OnLoad` is next
 
   virtual void UpdateRenderQueue(Node& model);
   void SetRenderQueue();
@@ -88,9 +83,18 @@ class ModelObject : public Shared {
 
  private:
   void LoadComplete(TemplateAsset& asset);
-  void askAgain();
 
-  AssetHandle<TemplateAsset> asset_;
+  // A model whose file was missing. It is asked for again when the background update has ended, and then takes the
+  // place of its stand-in.
+  struct Missing {
+    std::string path, hangPointPath;
+  };
+  void awaitUpdate();
+  void askAgain();
+  void stillMissing();
+  void arriveLate(TemplateAsset& asset);
+
+  AssetHandle<TemplateAsset> asset_, late_;
   Ref<Node> model_, parent_;
   std::string modelPath_, hangPointPath_, defaultModelPath_;
   std::optional<Missing> missing_;  // until something else is asked for, or nothing

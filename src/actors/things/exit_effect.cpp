@@ -37,13 +37,13 @@ void ExitEffect::onEnterView() {
 }
 
 void ExitEffect::OnLoad(TemplateAsset&) {
-  isLoading_ = false;
+  const bool isAwaited = std::exchange(isLoading_, false);
   if (!data()) return;
   model()->setActive(showEffect());
   model()->setScale(glm::vec3(1));
   model()->setAngles(localEulerAngles());
   model()->setWorldPosition(Utils::GetGround({data()->px, 0, data()->py}));
-  receiveOrSendOff();
+  if (isAwaited) receiveOrSendOff();
 }
 
 void ExitEffect::OnError() {

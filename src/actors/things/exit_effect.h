@@ -26,6 +26,7 @@ class ExitEffect : public ThingPlayer {
   bool IsCreateRootObject() const override { return false; }
   void OnLoad(TemplateAsset& asset) override;
   void OnError() override;
+  void beforeLateLoad() override {}  // nobody has waited for it
   void onEnterView() override;
 
  private:

@@ -108,11 +108,6 @@ void ThingPlayer::OnError() {
   isLoading_ = wasLoading && isWaiting();
 }
 
-// Out of view it is enough to have unloaded: the model is asked for when the object comes back.
-void ThingPlayer::loadAgain(const Missing&) {
-  if (inView || isUIModel) LoadModel();
-}
-
 void ThingPlayer::Unload() {
   isLoading_ = false;
   ModelWidget::Unload();

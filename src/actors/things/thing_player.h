@@ -127,7 +127,7 @@ class ThingPlayer : public ModelWidget {
 
   void OnLoad(TemplateAsset& asset) override;
   void OnError() override;
-  void loadAgain(const Missing& wanted) override;
+  void beforeLateLoad() override { isLoading_ = true; }
   virtual bool IsCreateRootObject() const { return true; }
   virtual void CreateRoot();
   virtual void initBoxCollider();

@@ -93,7 +93,9 @@ void EffectManager::hideBaseBuff(int id, const std::string& eId) {
 }
 
 void EffectManager::endGroundEffects() {
-  for (BaseBuff* effect : std::vector(bufArr_)) effect->disposeObject();
+  for (const auto& [key, effect] : std::unordered_map(all_)) {
+    if (dynamic_cast<BaseBuff*>(effect.get()) || dynamic_cast<SkillBuff*>(effect.get())) effect->disposeObject();
+  }
 }
 
 void EffectManager::playSkillToBuff(const BaseBuffData& data) {

@@ -11,13 +11,20 @@ void DownLoadImage::setUrl(const std::string& url, int priority, Callback<void()
   this->completeFun = std::move(completeFun);
   if (url.empty()) return;
   using Loaded = LoadManager::DownCompleteDelegate;
-  the<LoadManager>().LoadImg(url, {.completeFun = Loaded::to<&DownLoadImage::onImageLoaded>(this)}, priority);
+  auto failed = [this](const LoadRequest& request) {
+    if (request.requestURl == _url) this->completeFun = nullptr;
+  };
+  the<LoadManager>().LoadImg(
+      url, {.completeFun = Loaded::to<&DownLoadImage::onImageLoaded>(this), .errorFun = {this, failed}}, priority);
 }
 
+// The callback goes with the request: what the scripts close over in it may hold this very object.
 void DownLoadImage::onImageLoaded(const std::shared_ptr<LoadParam>& param) {
-  if (param->url != _url || !texture) return;  // it is to show another one by now, or none
+  if (param->url != _url) return;  // it is to show another one by now, or none
+  const auto complete = std::exchange(completeFun, nullptr);
+  if (!texture) return;
   texture->setTexture(param->texture2d.get());
-  std::exchange(completeFun, nullptr)();  // what the scripts close over in it may hold this very object
+  complete();
 }
 
 void DownLoadImage::Dispose(bool unloadAllLoadedObjects) {

@@ -8,6 +8,7 @@
 #include "engine/values/value_forms.h"
 #include "resources/loading/load_request.h"
 #include "resources/resource_manager.h"
+#include "resources/updates/update_resource_background.h"
 #include "ui/skin/gray_tint.h"
 
 namespace client {
@@ -43,7 +44,10 @@ void Image::LoadUrl() {
   if (!texture_ || url_.empty()) return;
   texture_->node().setActive(true);
   Texture* loaded = held_.loadNow(url_, ResourceType::Texture);
-  if (!loaded) return logError("The picture {} can't be loaded", url_);
+  if (!loaded) {
+    the<UpdateResourceBackground>().askAgainAfterwards(Callback<void()>::to<&Image::LoadUrl>(this));
+    return logError("The picture {} can't be loaded", url_);
+  }
   texture_->setTexture(loaded);
   changeSize();
   fitCollider();

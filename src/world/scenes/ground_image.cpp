@@ -12,6 +12,7 @@
 namespace client {
 
 void GroundImage::show(const std::string& path) {
+  if (texture_.isFor(path)) return;
   texture_.load(path, ResourceType::Texture, Callback<void(Texture&)>::to<&GroundImage::onLoadGroundImgComplete>(this));
 }
 

@@ -146,7 +146,10 @@ void Scene3DControl::awaitUpdate() {
 
 void Scene3DControl::askAgain() {
   if (state_ != State::failed) return;
-  if (!ResourceManager::hasFile(currSceneName_, ResourceType::Scene)) return awaitUpdate();
+  if (!ResourceManager::hasFile(currSceneName_, ResourceType::Scene)) {
+    groundImage_.show("Map/" + currSceneName_);  // which may have been missing, too
+    return awaitUpdate();
+  }
   groundImage_.stopWaiting();
   loadPackage();
 }

@@ -1,4 +1,5 @@
 #include "engine/space/camera.h"
+#include "packing/package_writer.h"
 #include "records/fights/attack_vo.h"
 #include "records/items/equip_vo.h"
 #include "records/items/tool_util.h"
@@ -65,7 +66,9 @@ TEST_F(OwnLooks, ItsModelIsAskedForAgainWhenTheBackgroundUpdateEnds) {
   role->fashionList[ToolUtil::PART_CLOTH] = clothes;
   enter();
   ASSERT_EQ(player().modelPath(), "Role/10001") << "in place of the missing one";
+  writePackage(folder / "vhResources/artresources/prefabs/role/robe.ab", {{"robe.prefab", body()}});
   the<UpdateResourceBackground>().UpdateBgRes({});
+  finishLoads();
   EXPECT_EQ(player().modelPath(), "Role/robe");
 }
 

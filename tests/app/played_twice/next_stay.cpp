@@ -1,5 +1,6 @@
-// A stay is cut short at different moments, also while a scene loads. The login and the next stay are as after a quiet
-// one: the world looks and sounds the same, and what scripts can read of the classes has its first values.
+// A stay is cut short at different moments, also while a scene loads. The next one is like the client's first: the
+// world looks and sounds the same, and what scripts can read of the classes has its first values. So is the login in
+// between.
 #include <functional>
 #include <set>
 
@@ -50,8 +51,7 @@ class NextStay : public FullWorld {
     ticks(2);
     return whatScriptsRead();
   }
-  Picture visit() {
-    begin();
+  static Picture aWhileLater() {
     ticks(100);
     Picture picture = whatIsShown();
     for (const auto& line : whatScriptsRead()) picture.push_back(line);
@@ -107,8 +107,7 @@ const Story stories[] = {
 };
 
 TEST_F(NextStay, IsLikeTheFirstWhereverThatWasCutShort) {
-  const Picture atTheLogin = end(), first = visit();
-  end();
+  const Picture first = aWhileLater(), atTheLogin = end();
   for (const Story& story : stories) {
     for (const int moment : {0, 1, 3, 30}) {
       begin();
@@ -117,7 +116,8 @@ TEST_F(NextStay, IsLikeTheFirstWhereverThatWasCutShort) {
       ticks(moment);
       SCOPED_TRACE(fmt::format("Somebody {}, and leaves {} ticks later", story.name, moment));
       EXPECT_EQ(differences(atTheLogin, end()), "");
-      EXPECT_EQ(differences(first, visit()), "");
+      begin();
+      EXPECT_EQ(differences(first, aWhileLater()), "");
       end();
     }
   }

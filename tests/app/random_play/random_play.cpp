@@ -11,6 +11,7 @@
 #include "core/scripts/lua_manager.h"
 #include "core/timers/frame_timer_manager.h"
 #include "core/timers/time_manager.h"
+#include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/frame/input.h"
 #include "engine/frame/time.h"
@@ -31,6 +32,7 @@
 #include "random_notices.h"
 #include "records/fights/skill_const.h"
 #include "resources/resource_manager.h"
+#include "resources/updates/update_resource_background.h"
 #include "tests/answer_from_disk.h"
 #include "tests/sample_folder.h"
 #include "tests/setting.h"
@@ -60,6 +62,7 @@ class RandomPlay : public FullWorld {
   RandomPlay() {
     the<Random>().seed(setting("SEED", 1));
     letLoadsBeLate();
+    the<Application>().writableFolder = folder / "data";
     enter(readFile(sampleFolder / "../tests/app/random_play/reckless.lua"));
     letScriptsHearEverything();
     newcomer_ = *role;
@@ -118,7 +121,9 @@ class RandomPlay : public FullWorld {
     fs::rename(lost_, folder / "lost");
   }
   void findThePackage() {
-    if (!lost_.empty()) fs::rename(folder / "lost", std::exchange(lost_, {}));
+    if (lost_.empty()) return;
+    fs::rename(folder / "lost", std::exchange(lost_, {}));
+    the<UpdateResourceBackground>().BeginUpdate();  // which ends, and has brought it
   }
 
   // ---- the server
@@ -258,9 +263,7 @@ class RandomPlay : public FullWorld {
     push(Proto80400228{ownId});       // nor on a wedding cruise
     setHp(ownId, 100);
     update(ownId, {.type = FightConst::SPEED, .value = 100});
-    lua(R"(local own = GlobalVar.player
-           if not own.model then own:Unload() own:LoadModel() end  -- its package was lost
-           PopupUtil.closeAllWin("", false))");
+    lua("PopupUtil.closeAllWin('', false)");
     settle();
   }
 
