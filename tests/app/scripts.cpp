@@ -249,18 +249,23 @@ late	Bag	replaced	16
 TEST_F(ScriptsTest, TakeOverTheNodesOfThoseBefore) {
   start(R"(
     Window = {New = function()
-      print("New", Engine.Node.find("window"):get("BehaviourDelegate").mObject)
+      print("New", Engine.Node.find("window"):get("BehaviourDelegate").mObject == nil)
       return {}
     end}
-    function __InvokeSceneBehaviour(o, code) print(o.mSceneObject.name, code) end)");
-  for (const char* name : {"window", "closing"})
+    function __InvokeSceneBehaviour(o, code)
+      print(o.mSceneObject.name, code)
+      if o.mSceneObject.name == "shy" and code == 1 then o.mSceneObject.active = false end
+    end)");
+  for (const char* name : {"window", "closing", "shy"})
     the<Scenes>().make(name).add<BehaviourDelegate>().DelegatType = "Window";
+  Ref shy = the<Scenes>().find("shy");
   passFrames();
+  shy->setActive(true);
   printed();
   the<Scenes>().find("closing")->destroy();
   GameManager::Instance().Reload();
   passFrames(2);
-  EXPECT_EQ(printed(), "New\tnil\nwindow\t1\nwindow\t4\nwindow\t2\n");
+  EXPECT_EQ(printed(), "New\ttrue\nwindow\t1\nwindow\t4\nwindow\t2\nNew\tfalse\nshy\t1\n");
 }
 
 TEST_F(ScriptsTest, ReadTheirOwnTables) {

@@ -1,3 +1,4 @@
+#include <deque>
 #include <regex>
 #include <set>
 
@@ -48,6 +49,8 @@ TEST(Run, TellsByItsExitCodeHowItWent) {
            {"quit() function Game.OnDestroy() error('last words') end", "60", 1, "last words"},
            {"if", "60", 4, "System.Main:"},
            {"end require 'Mian' function f()", "60", 4, "no field"},
+           {"end quit(7) error('too') function f()", "60", 7, "System.Main:"},
+           {"end while true do end function f()", "1", 3, "stopped, because the client ends"},
            {"error('in a handler')", "3", 1, "The time is over"},
            {"LuaLooper.Instance:eachFrame(function() if Engine.Time then Engine.Time.scale = 0 end end)", "4", 3,
             "The time is over"},
@@ -136,8 +139,9 @@ TEST(Run, HasAPhoneThatTellsWhatHappensOnIt) {
     Engine.Application.onLog = function(line)
       print("heard", line)
       if line == "SendBindFinish---" then quit() end
-    end)");
-  game.run().expectEnd(0, {"focus\tfalse", "pause\ttrue", "little memory", "heard\tSendBindFinish---",
+    end
+    print "at once")");
+  game.run().expectEnd(0, {"focus\tfalse", "pause\ttrue", "little memory", "heard\tat once", "heard\tSendBindFinish---",
                            "The game has none of the packages"});
 }
 
@@ -190,6 +194,16 @@ TEST(Release, ReachesTheGameOnEachPlatform) {
     }
   }
   EXPECT_EQ(filesBelow(game.folder.path(), game.data), files);
+}
+
+TEST(Release, MendsBrokenScriptsOrTheRunEnds) {
+  GameWithUpdates game;
+  game.pack().expectEnd(0);
+  game.script("if");
+  ResourceServer server(game.served);
+  server.misbehave("/vhResources/version_android.txt", std::deque(4, ServerFault::notFound));
+  game.run({"--resources", server.url()}).expectEnd(4, {"System.Main:"});
+  game.run({"--resources", server.url()}).expectEnd(1, {"first edition"});
 }
 
 TEST(Release, ExplainsItselfInsteadOfPackingIntoAnOption) {

@@ -21,7 +21,7 @@ TEST(Records, FindTheirModelsByTheirIds) {
       {"it.kind, it.cid = 2, '7'", "Monster/70 Monster/500000003"},
       {"it.kind, it.cid = 3, '8'", "Monster/8 Monster/801010001"},
       {"it.kind, it.cid, it.srcCid, it.category = 3, '7', 'well', 'FX/'", "FX/well FX/801010001"},
-      {"it.kind = 5", " "},
+      {"it.kind = 5", " nil"},
       {"it = UsData.New(); it.career = 2", "Role/20001 Role/20001"},
   };
   for (auto& [filling, paths] : cases) {
@@ -149,6 +149,7 @@ TEST(Records, HaveNoTextsAndBytesUntilSomebodySetsThem) {
              end)");
     EXPECT_EQ(lua.tell("wrong"), "") << name;
   }
+  EXPECT_EQ(lua.tell("UsData.New().weaponPath, UsData.New().spoorPath"), "nil nil");
 }
 
 TEST(OwnRole, AnswersAlsoBeforeLogin) {

@@ -130,6 +130,21 @@ TEST_F(Packages, TellEachRequesterOnceThatSomethingIsMissing) {
   }
 }
 
+TEST_F(Packages, ThatOnlyTheClientAsksForMayBeMissing) {
+  const std::string atlas = "ui/atlases/common";
+  add(atlas);
+  add("window", {atlas});
+  start();
+  std::filesystem::remove(fileOf(atlas));
+  load(atlas);
+  frames(5);
+  EXPECT_EQ(told(), "-" + atlas + " ");
+  EXPECT_FALSE(the<Log>().has(atlas));
+  load("window");
+  frames(5);
+  EXPECT_TRUE(the<Log>().has("资源加载失败 => " + atlas));
+}
+
 TEST_F(Packages, LoadNowWhatIsUnderWay) {
   add("b");
   add("a", {"b"});

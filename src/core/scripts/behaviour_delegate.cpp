@@ -23,6 +23,10 @@ std::shared_ptr<ScriptTable> BehaviourDelegate::mObject() {
   return object_;
 }
 
+void BehaviourDelegate::onEnable() {
+  if (!isCreating_) tell(Event::enable);
+}
+
 void BehaviourDelegate::onStart() {
   isStarted_ = true;
   tell(Event::start);
@@ -31,6 +35,10 @@ void BehaviourDelegate::onStart() {
 void BehaviourDelegate::onFrame() {
   const int starts = the<LuaManager>().starts();
   if (std::exchange(scripts_, starts) != starts && !(hasObject() && isTold_)) tellAll();
+}
+
+void BehaviourDelegate::onDisable() {
+  if (!isCreating_) tellLast(Event::disable);
 }
 
 void BehaviourDelegate::onDestroy() {
@@ -52,7 +60,9 @@ void BehaviourDelegate::tellLast(Event event) {
 void BehaviourDelegate::tellAll() {
   if (!mObject()) return;
   isTold_ = true;
+  isCreating_ = true;
   call(Event::create);
+  isCreating_ = false;
   if (running()) call(Event::enable);
   if (running() && isStarted_) call(Event::start);
 }

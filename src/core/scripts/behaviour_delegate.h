@@ -21,9 +21,9 @@ class BehaviourDelegate : public Component {
 
   void onCreate() override { tell(Event::create); }
   void onStart() override;
-  void onEnable() override { tell(Event::enable); }
+  void onEnable() override;
   void onFrame() override;
-  void onDisable() override { tellLast(Event::disable); }
+  void onDisable() override;
   void onDestroy() override;
 
  private:
@@ -36,9 +36,10 @@ class BehaviourDelegate : public Component {
 
   std::shared_ptr<ScriptTable> object_;
   bool isMaking_ = false;
-  bool isTold_ = false;     // whether the object has heard of the node's creation
-  bool isStarted_ = false;  // whether the node has
-  int scripts_ = 0;         // which of their starts we know of
+  bool isTold_ = false;      // whether the object has heard of the node's creation
+  bool isCreating_ = false;  // it is hearing of that; whether the node is on, it hears next
+  bool isStarted_ = false;   // whether the node has
+  int scripts_ = 0;          // which of their starts we know of
 };
 void describe(Class<BehaviourDelegate> c);
 

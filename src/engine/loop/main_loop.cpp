@@ -34,8 +34,7 @@ void tellLog() {
     std::ranges::move(news, std::back_inserter(lines));
   }
   for (auto& [level, text] : lines) onLog.call("A listener to the log", text, level);
-  if (!onLog) return;
-  the<Log>().news.emplace();
+  the<Log>().news.emplace();  // also while nobody listens: who begins to hears the rest of that frame
   the<ScriptLog>().news.emplace();
 }
 

@@ -152,8 +152,7 @@ class JsonWriter {
       highest = std::max(highest, index);
     }
     const int ratio = settings_.sparseRatio;
-    const bool isSparse =
-        ratio > 0 && highest / ratio >= count && highest > count * ratio && highest > settings_.sparseSafe;
+    const bool isSparse = ratio > 0 && highest > count * ratio && highest > settings_.sparseSafe;
     if (isSparse && !settings_.sparseAsObject) throw JsonError("the list has too many gaps");
     return isSparse ? -1 : highest;
   }

@@ -91,13 +91,18 @@ package.loaded.os, package.loaded.debug, package.loaded.io = os, debug, io
 // Gives back what Lua 5.1 had: finished scripts are full of it.
 constexpr const char* olderLua = R"(
 local getinfo, getupvalue, upvaluejoin = ...
-local globals, pairs, ipairs, type, error = _G, pairs, ipairs, type, error
+local globals, pairs, ipairs, type, tonumber, error = _G, pairs, ipairs, type, tonumber, error
 
 unpack, loadstring = table.unpack, load
 string.gfind, math.mod = string.gmatch, math.fmod
 package.loaders = package.searchers
 function math.pow(x, y) return x ^ y end
 function gcinfo() return math.floor(collectgarbage "count") end
+
+local function check(value, kind, place, name)
+  if type(value) == kind then return end
+  error(('bad argument #%d to "%s" (%s expected, got %s)'):format(place, name, kind, type(value)), 3)
+end
 
 function table.getn(list) return #list end
 function table.maxn(numbers)
@@ -126,7 +131,8 @@ local function placeOfGlobals(f)
   return name and place
 end
 local function functionAt(level)  -- as the caller of our caller counts
-  local info = getinfo(level + 2, "f")
+  level = tonumber(level)
+  local info = level and level >= 0 and getinfo(level + 2, "f")
   return info and info.func or error("there is no function at this level", 3)
 end
 local function setGlobals(f, environment)
@@ -141,6 +147,7 @@ function getfenv(f)
   return place and select(2, getupvalue(f, place)) or globals
 end
 function setfenv(f, environment)
+  check(environment, "table", 2, "setfenv")
   if type(f) == "function" then
     setGlobals(f, environment)
     return f
@@ -150,11 +157,13 @@ function setfenv(f, environment)
 end
 
 function package.seeall(module)
+  check(module, "table", 1, "seeall")
   local metatable = getmetatable(module) or {}
   metatable.__index = globals
   setmetatable(module, metatable)
 end
 function module(name, ...)
+  check(name, "string", 1, "module")
   local made = package.loaded[name]
   if type(made) ~= "table" then
     made = globals

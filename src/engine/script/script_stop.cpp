@@ -64,6 +64,8 @@ void ask() {
   setHook(innermost);
 }
 
+bool isAsked() { return asked; }
+
 void lift() {
   asked = false;
   if (auto before = std::exchange(failuresBefore, {})) the<Log>().failures = *before;

@@ -8,6 +8,7 @@ namespace engine::scriptStop {
 // The script that runs now fails at once, whatever it catches, and so do all later ones. For a signal handler on the
 // main thread.
 void ask();
+bool isAsked();
 // Scripts may run again. What the stop has caused doesn't count among the log's failures.
 void lift();
 

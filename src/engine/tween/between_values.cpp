@@ -16,6 +16,17 @@ double numberIn(const Value& value) {
   return *number;
 }
 
+// A list as what it stands for beside a point, a colour or a rectangle, whose numbers have names.
+Value named(const Value& value, const Value& other) {
+  const auto numbers = value.toList().value_or(Value::List());
+  if (numbers.empty() || !other.toList().value_or(Value::List()).empty()) return value;
+  Table table;
+  for (const char* name : {"x", "y", "z", "w", "width", "height", "r", "g", "b", "a"}) {
+    if (table.size() < numbers.size() && !other[name].isNone()) table[name] = numbers[table.size()];
+  }
+  return table;
+}
+
 std::string written(const std::u32string& from, const std::u32string& to, float part) {
   const auto length = size_t(std::round(mix(double(from.size()), double(to.size()), part)));
   const auto done = size_t(std::round(double(to.size()) * double(part)));
@@ -26,10 +37,11 @@ std::string written(const std::u32string& from, const std::u32string& to, float 
 
 }  // namespace
 
-std::function<Value(float part)> betweenValues(const Value& from, const Value& to) {
-  if (auto* first = from.get<std::string>(), *last = to.get<std::string>(); first && last) {
+std::function<Value(float part)> betweenValues(const Value& start, const Value& end) {
+  if (auto* first = start.get<std::string>(), *last = end.get<std::string>(); first && last) {
     return [from = toCharacters(*first), to = toCharacters(*last)](float part) { return written(from, to, part); };
   }
+  const Value from = named(start, end), to = named(end, start);
   struct Way {
     std::string key;  // none in a list
     double from, to;

@@ -23,6 +23,13 @@ class NilUntilSet : public T {
   bool isSet_ = false;
 };
 
+// The same for a text that is worked out: a property of `Owner` that is nil where this method gives an empty one.
+template <class Owner, auto method>
+Value nilIfEmpty(Owner& owner) {
+  std::string text = (owner.*method)();
+  return text.empty() ? Value() : Value(std::move(text));
+}
+
 template <class T>
 struct Conversion<NilUntilSet<T>> {
   static constexpr auto name = Conversion<T>::name;

@@ -43,7 +43,7 @@ void describe(Class<ThingData> c) {
       .field<&ThingData::category_>("_category")
       .property<&nicknameOf, &ThingData::setNickname>("nickname")
       .property<&ThingData::modelPath>("modelPath")
-      .property<&ThingData::defaultModelPath>("defaultModelPath")
+      .property<&nilIfEmpty<ThingData, &ThingData::defaultModelPath>>("defaultModelPath")
       .property<&ThingData::headIconPath>("headIconPath")
       .field<&ThingData::roleId>("roleId")
       .field<&ThingData::kind>("kind")

@@ -93,7 +93,8 @@ void AssetNodeLoader::openNext() {
 void AssetNodeLoader::opened(AssetNode& node, AssetPackage* package) {
   std::erase(node.file == File::waiting ? waiting_ : opening_, &node);
   if (!package) {
-    if (ClientFiles().exists(node.source)) {
+    // What another package needs is named by the game.
+    if (ClientFiles().exists(node.source) || !node.neededBy.empty()) {
       logError("AssetNode::OnAssetBundleLoaded 资源加载失败 => {}", node.path);
     } else {
       the<MissingPackages>().add(node.path);

@@ -11,13 +11,13 @@
 #include "core/environment/sdk_platform.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
-#include "core/scripts/lua_util.h"
 #include "core/texts/lan_util.h"
 #include "engine/log.h"
 #include "engine/packages/packed_file.h"
 #include "resources/updates/keep_only_version.h"
 #include "resources/updates/tell_progress.h"
 #include "resources/updates/version_manager.h"
+#include "resources/updates/version_util.h"
 
 namespace client {
 namespace {
@@ -28,13 +28,13 @@ void quit() { the<Application>().quit(); }
 
 // A question with the way on and the way out.
 void ask(int content, int yes, Callback<void()> way, int no) {
-  LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(content),
-                           .btnText = LanUtil::getValue(yes),
-                           .callback = std::move(way),
-                           .btnNoText = LanUtil::getValue(no),
-                           .clickNoCallBack = Callback<void()>::to<&quit>(),
-                           .isCenter = true,
-                           .isReconnectionTips = true});
+  VersionUtil::askPlayer({.content = LanUtil::getValue(content),
+                          .btnText = LanUtil::getValue(yes),
+                          .callback = std::move(way),
+                          .btnNoText = LanUtil::getValue(no),
+                          .clickNoCallBack = Callback<void()>::to<&quit>(),
+                          .isCenter = true,
+                          .isReconnectionTips = true});
 }
 
 }  // namespace
@@ -65,10 +65,10 @@ void UpdateApk::DownPackage() {
 
 void UpdateApk::OnLoadPackage(bool success) {
   if (success) return InstallPackage();
-  LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(105016),
-                           .callback = Callback<void()>::to<&quit>(),
-                           .style = 2,
-                           .isReconnectionTips = true});
+  VersionUtil::askPlayer({.content = LanUtil::getValue(105016),
+                          .callback = Callback<void()>::to<&quit>(),
+                          .style = 2,
+                          .isReconnectionTips = true});
 }
 
 void UpdateApk::InstallPackage() {

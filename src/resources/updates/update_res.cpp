@@ -66,12 +66,12 @@ void UpdateRes::OnDownResVerInfo(bool success) {
       success && guarded("The server's update list", [&] { newer = the<StoredFiles>().beginUpdate(fetchedList()); });
   guarded("The server's update list", [] { ClientFiles().remove(fetchedListFile()); });
   if (!readable) {
-    return LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(62),
-                                    .btnText = LanUtil::getValue(65),
-                                    .callback = Callback<void()>::to<&UpdateRes::fetchList>(this),
-                                    .isCenter = true,
-                                    .showCloseBtn = false,
-                                    .isReconnectionTips = true});
+    return VersionUtil::askPlayer({.content = LanUtil::getValue(62),
+                                   .btnText = LanUtil::getValue(65),
+                                   .callback = Callback<void()>::to<&UpdateRes::fetchList>(this),
+                                   .isCenter = true,
+                                   .showCloseBtn = false,
+                                   .isReconnectionTips = true});
   }
   sortOut(std::move(newer));
   if (updateFiles_.empty()) return FinishUpdate(false);

@@ -15,6 +15,7 @@
 #include "core/scripts/win_param.h"
 #include "core/texts/lan_util.h"
 #include "engine/log.h"
+#include "engine/script/script_stop.h"
 #include "engine/urls/url.h"
 #include "engine/urls/url_request.h"
 #include "resources/loading/load_manager.h"
@@ -38,6 +39,16 @@ Routine readInstalled(std::string file, std::string failure, std::function<void(
     problem = damage.what();
   }
   if (!problem.empty()) logError("{}{}", failure, problem);
+}
+
+// Nothing more is to come that could mend them, and nobody but they could go on.
+void endWithoutScripts() {
+  constexpr int scriptsBroken = 4;
+  auto& application = the<Application>();
+  if (application.quitting || scriptStop::isAsked()) return;  // that is why they didn't come to their end
+  logError("The scripts can't run: the client ends");
+  application.exitCode = scriptsBroken;
+  application.quit();
 }
 
 void showLoadingWindow(int action, Value data = {}) {
@@ -97,7 +108,11 @@ void VersionUtil::askAgain(const std::string& url) {
     timeouts_ = silentRetries;
     askServer(url);
   };
-  LuaUtil::ShowTipsWindow({.content = LanUtil::getValue(90), .btnText = LanUtil::getValue(65), .callback = retry});
+  askPlayer({.content = LanUtil::getValue(90), .btnText = LanUtil::getValue(65), .callback = retry});
+}
+
+void VersionUtil::askPlayer(const Tips& question) {
+  the<LuaManager>().isWhole() ? LuaUtil::ShowTipsWindow(question) : endWithoutScripts();
 }
 
 void VersionUtil::decide() {
@@ -110,14 +125,6 @@ void VersionUtil::decide() {
     showLoadingWindow(WinParam::ACTION_CLOSE);
     ToLogin();
   }
-}
-
-// Nothing more is to come that could mend them, and nobody but they could go on.
-static void endWithoutScripts() {
-  constexpr int scriptsBroken = 4;
-  logError("The scripts can't run: the client ends");
-  the<Application>().exitCode = scriptsBroken;
-  the<Application>().quit();
 }
 
 void VersionUtil::ToLogin() {

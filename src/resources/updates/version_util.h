@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/scripts/tips.h"
 #include "engine/objects/callback.h"
 #include "engine/scenes/routine.h"
 
@@ -12,6 +13,8 @@ class VersionUtil {
   Routine LoadVersion();  // what we have; before the check
   void CheckVersion();    // ends in ToLogin, or in a newer installation
   void ToLogin();
+  // In a window of the scripts: without them nobody could answer, and the client ends.
+  static void askPlayer(const Tips& question);
 
   // The URL of a file that the server has for each platform: "{}" in the pattern stands for the platform's name. No
   // cache on the way can answer.

@@ -112,6 +112,7 @@ TEST_F(ScriptLibraries, KeepWhatLua51Had) {
       {"local function f() setfenv(1, {x = 6}) return x end return f(), x", "6 none"},
       {"local function f() setfenv(2, {x = 7, s = setfenv}) end f() return x, s(1, {})", "7"},
       {"\ngetfenv(50)", "text:2: there is no function at this level"},
+      {"\nsetfenv(print)", "text:2: bad argument #2 to \"setfenv\" (table expected, got nil)"},
   });
 }
 
