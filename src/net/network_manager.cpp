@@ -71,7 +71,7 @@ void NetworkManager::SendConnect(const std::string& ip, int port, const std::str
 void NetworkManager::SendConnect(int sceneId, const std::string& conName) {
   if (!scenes_.contains(sceneId)) return;
   Connection& connection = *GetConnection(conName, true);
-  if (connection.isConnect()) connection.close();
+  connection.close();  // an earlier attempt, too
   connection.connectState = Connection::ConnectState::Connecting;
   waiting_[connection.connerctionName] = sceneId;
   connectToFoundScenes();
@@ -176,6 +176,7 @@ void NetworkManager::startHeartbeat() {
 }
 
 void NetworkManager::SendHeartBag() {
+  if (GetConnectionCount() == 0 && !waiting_.empty()) return forgetHeartbeat();  // nobody is there yet to answer
   const double now = the<Clock>().seconds();
   if (!requestPingTime_) requestPingTime_ = now;
   if (now - *requestPingTime_ >= longestSilence) return OnDisconnect(DisconnectCode::noAnswer);

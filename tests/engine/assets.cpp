@@ -118,6 +118,12 @@ TEST_F(AssetPackages, RefuseDamagedFilesWithOneLine) {
   EXPECT_GT(refused, 1500);
 }
 
+TEST_F(AssetPackages, LimitTheValuesOfAllTheirFilesTogether) {
+  const std::string half(1'600'000, '[');
+  EXPECT_NO_THROW(AssetPackage("tables", {{"a.txt", half}, {"b.txt", half}, {"c.prefab", half}}));
+  EXPECT_THROW(AssetPackage("templates", {{"a.prefab", half}, {"b.atlas", half}}), std::runtime_error);
+}
+
 TEST_F(AssetPackages, AreNotNeededForBuiltInAssets) {
   the<Application>().dataFolder = folder.path();
   writeFile(folder / "built-in/loading/sdkConfig.txt", "true nosdk 3d 1");

@@ -77,9 +77,9 @@ TEST_F(Rays, DamagedMeshesAreNamedInTheLog) {
   const std::string points = "v 0 0 0\nv 1 0 0\nv 1 0 1\nv 0 0 1\r";
   std::string endless = "f";
   for (int i = 0; i < 60'000; ++i) endless += " 1/1/1 2 3";
-  std::string round = "f", rounds;  // 600 times the work of a fine hill
+  std::string round = "f", rounds;  // 200 times the work of a fine hill
   for (int i = 0; i < 1000; ++i) round += " 1";
-  for (int i = 0; i < 60; ++i) rounds += round + "\n";
+  for (int i = 0; i < 21; ++i) rounds += round + "\n";
   for (const std::string& rest : {"f 1 2 5"s, "f 1 2 3 9"s, "f 1 2 -9"s, "f 1 2 3 -9"s, "f 0 1 2"s, "v nan 0 0"s,
                                   "v 0 -inf 0"s, "v 1e99 0 0"s, endless, rounds}) {
     the<Log>().clear();

@@ -377,9 +377,12 @@ TEST_F(GatewayTest, WaitsForNoNameServer) {
   manager.SendSocket(9);
   server.sendToAll(GameServer::frame(9));
   EXPECT_TRUE(hears("9  0;"));
+  manager.SendConnect(1, "");
+  passFrames(15, 1.01);  // longer than a server may leave the heartbeat unanswered
+  EXPECT_EQ(taken(), "");
   isSilent = false;
   isSilent.notify_all();
-  EXPECT_TRUE(hears("OnConnect kept;"));
+  EXPECT_TRUE(hears("OnConnect MainConnection;OnConnect kept;"));
   EXPECT_EQ(manager.GetConnectionCount(), 2);
 }
 

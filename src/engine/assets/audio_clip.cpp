@@ -26,6 +26,8 @@ void AudioClip::read(std::string file) {
 
 std::span<float> AudioClip::samples() {
   if (!file_.empty()) {
+    constexpr size_t mostSamples = 64 << 20;
+    if (frames_ > mostSamples / channels_) throw std::length_error(name + " is too long to read its samples");
     samples_ = SoundFile(file_).decode();
     file_.clear();
   }

@@ -41,7 +41,7 @@ class Work {
   }
 
  private:
-  static constexpr size_t mostCorners = 1000, mostSquares = 50'000'000;  // the latter is 5 million triangles
+  static constexpr size_t mostCorners = 1000, mostSquares = 20'000'000;  // the latter is 2 million triangles
   size_t squares_ = 0;
 };
 

@@ -74,7 +74,6 @@ bool isWholeSound(std::string_view bytes, int format) {
 }
 
 constexpr size_t mostFramesInByte = 8192;  // no format packs silence tighter
-constexpr size_t mostSamples = 64 << 20;
 
 }  // namespace
 
@@ -91,7 +90,6 @@ SoundFile::SoundFile(std::string_view bytes) : cursor_{bytes}, file_(nullptr, sf
 }
 
 std::vector<float> SoundFile::decode() {
-  if (frames_ > mostSamples / channels_) throw std::runtime_error("the sound is too long to read its samples");
   std::vector<float> samples(frames_ * channels_);
   sf_readf_float(file_.get(), samples.data(), sf_count_t(frames_));
   return samples;

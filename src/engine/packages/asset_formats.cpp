@@ -1,5 +1,6 @@
 #include "engine/packages/asset_formats.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <stdexcept>
 
@@ -142,34 +143,45 @@ std::unique_ptr<Asset> make(const std::string& bytes, AssetPackage& package) {
 struct Format {
   std::string_view suffix;
   std::unique_ptr<Asset> (*make)(const std::string& bytes, AssetPackage& package);
+  bool isJson = false;
 };
 constexpr Format formats[] = {
-    {".prefab", make<TemplateAsset>},
-    {".scene", make<SceneAsset>},
-    {".font", make<Font>},
+    {".prefab", make<TemplateAsset>, true},
+    {".scene", make<SceneAsset>, true},
+    {".font", make<Font>, true},
     {".png", make<Texture>},
     {".jpg", make<Texture>},
     {".wav", make<AudioClip>},
     {".ogg", make<AudioClip>},
     {".mp3", make<AudioClip>},
     {".obj", make<Mesh>},
-    {".shader", make<Shader>},
-    {".atlas", make<Atlas>},
-    {".manifest", make<PackageManifest>},
+    {".shader", make<Shader>, true},
+    {".atlas", make<Atlas>, true},
+    {".manifest", make<PackageManifest>, true},
     {"", make<TextAsset>},
 };
 
+const Format& formatOf(const PackedFile& file) {
+  const std::string name = lowerCase(file.name);
+  return *std::ranges::find_if(formats, [&](const Format& format) { return name.ends_with(format.suffix); });
+}
+
 }  // namespace
 
-std::unique_ptr<Asset> makeAsset(const PackedFile& file, AssetPackage& package) {
-  std::string name = lowerCase(file.name);
-  for (const Format& format : formats) {
-    if (!name.ends_with(format.suffix)) continue;
-    auto asset = format.make(file.bytes, package);
-    if (auto* stored = dynamic_cast<TemplateAsset*>(asset.get())) stored->nodes.file = file.name;
-    return asset;
+void checkJson(const std::vector<PackedFile>& files) {
+  constexpr size_t mostValues = 3'000'000;
+  auto beginsValue = [](char c) { return c == ',' || c == ':' || c == '[' || c == '{'; };
+  size_t values = 0;
+  for (const PackedFile& file : files) {
+    if (formatOf(file).isJson) values += size_t(std::ranges::count_if(file.bytes, beginsValue));
   }
-  return nullptr;
+  if (values > mostValues) throw std::runtime_error("its templates, fonts and atlases have too many values");
+}
+
+std::unique_ptr<Asset> makeAsset(const PackedFile& file, AssetPackage& package) {
+  auto asset = formatOf(file).make(file.bytes, package);
+  if (auto* stored = dynamic_cast<TemplateAsset*>(asset.get())) stored->nodes.file = file.name;
+  return asset;
 }
 
 std::unique_ptr<Texture> readPicture(const std::string& bytes) {

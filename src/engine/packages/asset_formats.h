@@ -9,6 +9,9 @@ namespace engine {
 // file.
 std::unique_ptr<Asset> makeAsset(const PackedFile& file, AssetPackage& package);
 
+// Throws when the JSON of all files together has too many values: a few packed bytes can hold gigabytes of them.
+void checkJson(const std::vector<PackedFile>& files);
+
 class Texture;
 std::unique_ptr<Texture> readPicture(const std::string& bytes);  // PNG or JPEG; its size without the pixels
 

@@ -21,6 +21,7 @@ std::string_view withoutFolder(std::string_view file) { return file.substr(file.
 }  // namespace
 
 AssetPackage::AssetPackage(std::string path, std::vector<PackedFile> files) : path_(std::move(path)) {
+  checkJson(files);
   name = withoutFolder(withoutSuffix(path_));
   // Pictures and meshes last: an atlas or a model often has the name of its own, and is what the name stands for.
   std::stable_partition(files.begin(), files.end(),

@@ -22,7 +22,7 @@ std::optional<std::string> firstAddress(const std::string& name, int flags) {
 
 }  // namespace
 
-std::optional<std::string> addressOfHost(const std::string& name) { return firstAddress(name, 0); }
+std::optional<std::string> addressOfHost(const std::string& name) { return firstAddress(name, AI_ADDRCONFIG); }
 
 HostLookup::HostLookup(const std::string& name) {
   answer_->address = firstAddress(name, AI_NUMERICHOST);
