@@ -86,7 +86,8 @@ TEST_F(Steering, AHeldPlayerStandsThoughTheStickIsHeld) {
   Joystick::isLocation() = true;
   Joystick::position() = {0.5f, 0};
   for (bool* isHeld : {&role->vertigo, &the<GlobalVar>().isDramaing}) {
-    ticks(20);
+    player().setTitlePoint(start.x, start.y, true);
+    ticks(5);
     EXPECT_EQ(player().actionType, AnConst::Walk);
     *isHeld = true;
     ticks(30);
