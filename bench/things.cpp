@@ -108,7 +108,7 @@ void measureCulling() {
   layHills(hills);
   GameWorld world;
   the<GlobalVar>().gameWorld = &world;
-  world.zFrustum.CalcZFrustumPanel(addCameraOverTheField());
+  addCameraOverTheField();
   addHerd(2000);
   constexpr int buckets = 13;
   const double pass = nanoseconds(buckets, [] {
