@@ -55,7 +55,8 @@ void WorldEntry::ExitScene() {
 // The first failure ends them, and so does a script that leaves or enters anew.
 void WorldEntry::takeStepsIn() {
   const Callback<void()> steps[]{
-      // It ended with the last stay's timers. First, as the connection needs it also when a later step fails.
+      // The heartbeat stopped with the last stay's timers. It comes first: the connection needs it even when a later
+      // step fails.
       [] { NetworkManager::Instance().startHeartbeat(); },
       [] { SDKInterface::Instance().ServerLogin(); },
       [] { the<AudioManager>().removeAllSound(true); },

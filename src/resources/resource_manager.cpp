@@ -75,7 +75,7 @@ void ResourceManager::onDestroy() {
   if (!std::exchange(closed_, true)) Destroy();
 }
 
-// The readers of scripts and tables know no packages.
+// Scripts and tables are read by lower rooms, which can't open packages by themselves.
 void ResourceManager::onCreate() {
   auto& scripts = the<LuaLoader>();
   if (scripts.openPackage) return;  // this manager takes the place of an earlier one

@@ -184,7 +184,7 @@ void GameWorld::dataLoadCompleteHandler() {
             });
 }
 
-// Who leaves the world on the way gets back what the arrival would have put back.
+// For who leaves the world during a scene change: puts back what the arrival would have put back.
 void GameWorld::endSceneChange() {
   the<AudioManager>().isStop = false;
   if (!std::exchange(isChangingScene_, false)) return;
@@ -192,7 +192,7 @@ void GameWorld::endSceneChange() {
   the<UpdateResourceBackground>().continueToUpdate();
 }
 
-// Once in a stay: so only the world's end cuts it short.
+// Runs once in a stay. Only the world's end cuts it short, not a scene change.
 void GameWorld::initPlayer() {
   const auto role = the<PlayerData>().data;
   if (!role) throw std::runtime_error("there is no own role");

@@ -74,7 +74,7 @@ void OnBlockBtnClick() {
   PlayerConnect::sPlayerBlockPoint(Table{{"type", 0}, {"pixel_x", 0}, {"pixel_y", 0}});
 }
 
-// Lists of ids as texts. An NPC in both ends hidden.
+// The lists hold ids as texts. An NPC that stands in both is hidden.
 void UpdateNpcState(const Value::List& showNpcList, const Value::List& hideNpcList) {
   the<ThingUtil>().things().each([&](int64_t id, ThingPlayer& thing) {
     auto* npc = thing.data()->kind == AnKind::NPC ? dynamic_cast<NpcPlayer*>(&thing) : nullptr;

@@ -26,7 +26,7 @@
 namespace client {
 namespace {
 
-// Each is a job of its own, which doesn't need the attacker any more.
+// The hit comes even if the attacker has gone by then.
 void hitTargetsLater(const std::shared_ptr<AttackVO>& vo) {
   if (SkillUtil::aSelf(vo->skillType)) return;
   FrameTimerManager::frames().add(toInt(vo->effect_attack_timing * 30), 1, [vo] { FightPlay::playAttacked(vo); });

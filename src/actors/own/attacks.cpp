@@ -25,13 +25,13 @@ void RolePlayer::endMotion() {
   UserPlayer::endMotion();
 }
 
-// No attack follows: the player hasn't asked for it.
+// The server has moved the player, who hasn't asked for a rush: so no attack follows at the end.
 void RolePlayer::pull(glm::vec2 target, int action) {
   UserPlayer::pull(target, action);
   stopJob(Tick::to<&RolePlayer::RushToFight>(this));
 }
 
-// It ends one unit before the target, but not behind the player.
+// The rush ends one unit before the target, or where the player stands if that is nearer.
 void RolePlayer::Rush(glm::vec2 target, int action) {
   const float distance = distanceTo(target);
   if (!std::isfinite(distance)) return logError("The player can't rush to ({}, {})", target.x, target.y);

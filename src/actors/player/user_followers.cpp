@@ -114,7 +114,7 @@ void UserPlayer::CallOutBeauty(Beauty& newBeauty) {
   if (!user || !newBeauty.data()) return;
   const bool isKnown = user->beautyId != 0 && user->beautyId == newBeauty.data()->roleId;
   isKnown ? AddFollower(newBeauty) : callOut(newBeauty, beauty, user->beautyId);
-  newBeauty.updateDisplayName({});  // one that was there before its owner has no name yet
+  newBeauty.updateDisplayName({});  // which contains its owner's: a companion may have come first
 }
 
 void UserPlayer::callOutFromRecord() {

@@ -56,7 +56,7 @@ void ThingPlayer::hideByCulling() {
 
 void ThingPlayer::onEnterView() {
   if (hiddenByCulling_ || model()) SetActive(true);
-  hiddenByCulling_ &= !isActive();  // a corpse stays as it is
+  hiddenByCulling_ &= !isActive();  // a corpse can't be switched on, and waits for its revival
   if (!IsLoad(true)) return LoadModel();
   if (!model() || !animator()) return;
   const auto* living = dynamic_cast<const AnData*>(data_.get());

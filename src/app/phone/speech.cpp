@@ -11,7 +11,7 @@
 namespace client {
 namespace {
 
-// None where the phone keeps none.
+// No value when the phone has kept no recording.
 std::optional<std::string> recording() {
   std::optional<std::string> packed;
   guarded("The recording can't be read", [&] {

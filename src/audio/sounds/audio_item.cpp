@@ -80,7 +80,7 @@ void AudioItem::countUpTo(float volume) {
 
 void AudioItem::countDownTo(float volume) { beginFade(volume, own<&AudioItem::down>()); }
 
-// To become silent is no reason to unmute.
+// A sound is unmuted to be faded in or to another volume, but not to be faded out.
 void AudioItem::beginFade(float volume, Callback<void()> step) {
   if (mute_ == Mute::forVoice || volume == 0) {
     cancelCall(own<&AudioItem::muteMusic>());

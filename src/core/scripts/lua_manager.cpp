@@ -73,7 +73,7 @@ void LuaManager::forgetFiles() {
   the<ConfigManager>().Dispose();
 }
 
-// Others speak with the scripts without knowing us.
+// Lower rooms call scripts through these hooks, as they can't include this class.
 void LuaManager::connect() {
   auto& application = GameManager::Instance();
   application.CallFunction = [](const std::string& name, const Value::List& arguments) {

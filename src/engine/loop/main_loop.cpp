@@ -25,7 +25,8 @@
 namespace engine {
 namespace {
 
-// From the last frame to this one. What a listener writes is not told, or it would never end.
+// Passes on the lines that the log got since the last frame. Lines that the listeners themselves write are left out, or
+// each would bring another.
 void tellLog() {
   auto& onLog = the<Application>().onLog;
   std::vector<Log::Line> lines;
@@ -34,7 +35,7 @@ void tellLog() {
     std::ranges::move(news, std::back_inserter(lines));
   }
   for (auto& [level, text] : lines) onLog.call("A listener to the log", text, level);
-  the<Log>().news.emplace();  // also while nobody listens: who begins to hears the rest of that frame
+  the<Log>().news.emplace();  // even without listeners: a new one hears the rest of its frame
   the<ScriptLog>().news.emplace();
 }
 

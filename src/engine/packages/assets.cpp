@@ -47,7 +47,7 @@ void Assets::close(AssetPackage& package, bool withAssets) {
   const bool holdsScene = package.holdsScene();
   for (auto& entry : package.entries_) {
     if (!entry.asset) continue;
-    // What a scene holds of its own package is of no use to anybody after it.
+    // What a scene holds of its own package ends when the scene lets go of it: nobody else can ask for it then.
     bool isSpared = (withAssets || holdsScene) && putOffEnd(*entry.asset);
     if (withAssets && !isSpared) {
       entry.asset->end();

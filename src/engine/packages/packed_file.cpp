@@ -32,7 +32,7 @@ std::string textOf(zip_error_t& error) {
 
 using Archive = std::unique_ptr<zip_t, Close>;
 
-// Takes the source over.
+// The archive owns the source from here on.
 Archive openArchive(zip_source_t* source, zip_error_t& error) {
   zip_stat_t whole;
   zip_stat_init(&whole);

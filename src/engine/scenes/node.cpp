@@ -262,7 +262,7 @@ void Node::setReachableBelow(bool reachable) {
 
 void Node::lastCalls() {
   setReachableBelow(true);
-  // What the calls add here comes too late to live: by index, and never created.
+  // Taken down first: whatever the calls add to these nodes is ended with them, and never begins.
   std::vector<Component*> all;
   std::vector<Node*> nodes{this};
   for (size_t i = 0; i < nodes.size(); ++i) {

@@ -76,7 +76,7 @@ void UpdateResourceBackground::fileEnded(const AutoUpdateVo& file, bool success)
   BeginUpdate();
 }
 
-// Without a list there was only what somebody wanted: that says nothing about the server's other files.
+// An update without a list has only fetched single files that somebody asked for, so the other files may be old.
 void UpdateResourceBackground::FinishUpdate() {
   logInfo("后台资源下载结束");
   bool isWholeUpdate = !bgUpdateFiles.empty();

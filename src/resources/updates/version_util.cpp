@@ -41,11 +41,11 @@ Routine readInstalled(std::string file, std::string failure, std::function<void(
   if (!problem.empty()) logError("{}{}", failure, problem);
 }
 
-// Nothing more is to come that could mend them, and nobody but they could go on.
+// For broken scripts when no update can replace them any more: without scripts there is no login.
 void endWithoutScripts() {
   constexpr int scriptsBroken = 4;
   auto& application = the<Application>();
-  if (application.quitting || scriptStop::isAsked()) return;  // that is why they didn't come to their end
+  if (application.quitting || scriptStop::isAsked()) return;  // the scripts were interrupted, not broken
   logError("The scripts can't run: the client ends");
   application.exitCode = scriptsBroken;
   application.quit();

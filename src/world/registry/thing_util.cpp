@@ -254,7 +254,7 @@ void ThingUtil::eachThing() {
   });
 }
 
-// An NPC also from behind others.
+// The nearest object under the finger, or an NPC that stands behind it.
 ThingPlayer* ThingUtil::thingAt(glm::vec2 screenPoint) const {
   const Camera* camera = the<CameraRig>().camera();
   if (!camera) return nullptr;

@@ -38,7 +38,7 @@ Node* effectNodeOf(const LoadedScene& scene) {
   return found;
 }
 
-// Of a scene that has come after them, or while they were put into it.
+// Decorations and ground effects may have been placed before the 3D scene came, and so without a ground.
 void standOnGround() {
   if (ThingContainer* container = the<GlobalVar>().thingContainer.get()) container->standOnGround();
   the<EffectManager>().standOnGround();

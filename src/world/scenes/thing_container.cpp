@@ -236,7 +236,7 @@ void ThingContainer::PreloadRes(Callback<void()> completeBack) {
 void ThingContainer::PreloadResComplete(LoadParam& param) {
   param.isPreload = true;
   param.PreloadLoad();
-  PreloadResError();  // counts just the same
+  PreloadResError();  // which counts what has ended, well or not
 }
 
 void ThingContainer::PreloadResError() {
