@@ -81,6 +81,10 @@ TEST(CameraView, HoldsWhatTouchesItsPlanes) {
   for (auto [center, radius, seen] : cases) {
     EXPECT_EQ(frustum.IsZFrustumInSphere(center, radius), seen) << center.x << " " << center.y << " " << center.z;
   }
+
+  camera.orthographic = true;
+  frustum.CalcZFrustumPanel(camera);
+  EXPECT_FALSE(frustum.IsZFrustumInSphere({0, 9, 10}, 0));
 }
 
 }  // namespace

@@ -14,7 +14,8 @@ CameraZFrustum::Plane CameraZFrustum::Plane::through(glm::vec3 a, glm::vec3 b, g
 }
 
 void CameraZFrustum::CalcZFrustumPanel(const Camera& camera) {
-  presentView_.assign({{camera.fieldOfView, camera.nearClip, camera.farClip}, {Camera::aspect(), 0, 0}});
+  presentView_.assign({{camera.fieldOfView, camera.nearClip, camera.farClip},
+                       {Camera::aspect(), camera.orthographic, camera.orthographicSize}});
   for (const Node* node = &camera.node(); node; node = node->parent()) {
     presentView_.insert(presentView_.end(), {node->position(), node->angles(), node->scale()});
   }
