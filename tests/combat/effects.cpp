@@ -141,16 +141,17 @@ TEST_F(Effects, WithoutANodeAreNotUsedAgain) {
 }
 
 TEST_F(Effects, OnTheGroundGoWithTheirScene) {
-  content[table("effect")] = R"({"6": {"time": 900}})";
-  addEffects({"5", "6"});
+  content[table("effect")] = R"({"6": {"time": 900}, "whirl": {"time": 0}})";
+  addEffects({"5", "6", "whirl"});
   enter();
   effects().playBaseBuff({.id = 1, .src_id = 5});
   effects().playSkillToBuff({.id = 1, .src_id = 6});
+  effects().playActionEffect(&player(), "whirl");
   finishLoads();
-  EXPECT_EQ(shown("5").size() + shown("6").size(), 2u);
+  EXPECT_EQ(shown("5").size() + shown("6").size() + shown("whirl").size(), 3u);
   changeScene(sceneId);
   arrive();
-  EXPECT_TRUE(shown("5").empty() && shown("6").empty());
+  EXPECT_TRUE(shown("5").empty() && shown("6").empty() && shown("whirl").empty());
 }
 
 TEST_F(Effects, ShowTheModelThatTheirRowNames) {
@@ -230,6 +231,20 @@ TEST_F(Effects, WithoutALifetimeEndWithTheirSkillOrTheirAttacker) {
     const char* left;  // of both
   } cases[]{
       {"an old skill's cancelling", [](UserPlayer& guest) { guest.cancelSkill(5, 0); }, "0 1"},
+      {"its late cancelling",
+       [](UserPlayer& guest) {
+         ticks(40);
+         EXPECT_FALSE(guest.anData()->attacking);
+         guest.cancelSkill(5, 0);
+       },
+       "0 1"},
+      {"its cancelling when it is queued again",
+       [](UserPlayer& guest) {
+         guest.nextAttackVO = std::make_shared<AttackVO>();
+         guest.nextAttackVO->skillId = 5;
+         guest.cancelSkill(5, 0);
+       },
+       "0 1"},
       {"the present skill's cancelling", [](UserPlayer& guest) { guest.cancelSkill(6, 0); }, "0 0"},
       {"its death", [](UserPlayer& guest) { guest.dead(); }, "0 0"},
       {"its removal", [](UserPlayer&) { the<ThingUtil>().removeThing(20, true); }, "0 0"},

@@ -50,6 +50,7 @@ std::optional<glm::vec2> landingOf(const ScData& jump, int64_t cameFrom) {
 void RolePlayer::leaveScene() {
   endMotion();
   endUnseenAction();
+  endEndlessEffects();
 }
 
 void RolePlayer::checkExits() {

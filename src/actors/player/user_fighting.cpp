@@ -98,19 +98,20 @@ void UserPlayer::endUnseenAction() {
 }
 
 void UserPlayer::cancelSkill(int skillId, int flag) {
+  const bool isPresent = attacking() && attacking()->skillId == skillId;  // else the notice may just come late
+  if (!isPresent) endEndlessEffects(skillId);
   if (nextAttackVO && nextAttackVO->skillId == skillId) return attack_.dropQueued(PresentAttack::End::cancelled);
-  if (attacking() && attacking()->skillId != skillId) return endEndlessEffects(skillId);
-  const bool isOver = !attacking();  // the notice comes late
+  if (attacking() && !isPresent) return;
   if (flag == 1) endAttackEffect();  // at whose end an unseen attacker still rushes
   attack_.end(PresentAttack::End::cancelled);
-  endEndlessEffects();
+  if (isPresent) endEndlessEffects();
   if (isDead) {
     actionType = AnConst::Dead;
     return;
   }
   if (nextAttackVO) return attack(nextAttackVO);
   if (isOwn()) SetSkillIsAttackingSoon();
-  if (!isOver || mayTakeOver(Beginning::nothing)) WalkOrStand();
+  if (isPresent || mayTakeOver(Beginning::nothing)) WalkOrStand();
 }
 
 void UserPlayer::doOtherAttack(std::shared_ptr<AttackVO> vo) {
