@@ -4,6 +4,7 @@
 
 #include "engine/log.h"
 #include "resources/resource_manager.h"
+#include "resources/updates/update_resource_background.h"
 
 namespace client {
 
@@ -21,7 +22,10 @@ class AnyAssetHandle::Claim : public Object {
       if (!hold(*loaded, fits)) return failed();
       arrived ? arrived(*loaded) : giveBack();
     };
-    auto missing = [this, failed](const std::string&) {
+    const int updates = the<UpdateResourceBackground>().ended();
+    auto missing = [this, updates, fits, arrived, failed](const std::string&) {
+      // An update that has ended since may have brought the file.
+      if (updates != the<UpdateResourceBackground>().ended()) return request(fits, arrived, failed);
       state_ = State::over;
       failed();
     };

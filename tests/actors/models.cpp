@@ -108,6 +108,13 @@ TEST_F(Models, ThatWereMissingComeWithTheBackgroundUpdate) {
                   << "the stand-in stays until the real one is there";
             });
   EXPECT_FALSE(stand.child("wolf") || wolf->useDefaultModel);
+
+  wolf->UpdateModel("Monster/last", &stand);
+  passFrames(1, 0);  // the load has found no file …
+  writePackage(prefabs + "/monster/last.ab", {{"last.prefab", body()}});
+  the<UpdateResourceBackground>().BeginUpdate();
+  finishLoads();  // … and tells it only now
+  EXPECT_TRUE(stand.child("last"));
   EXPECT_TRUE(flash->model()->active());
   ticks(25);
   EXPECT_FALSE(flash->model()) << "its time ran meanwhile";

@@ -19,9 +19,10 @@ struct ExitSwitch {
   bool on = true;
 };
 
-void setAway(RolePlayer& player, bool isAway) {
+// The player may have gone by the time that it is back: the next one can use its skills again, too.
+void setAway(RolePlayer* player, bool isAway) {
   the<FightConfig>().forbidSkills(FightConfig::ForbiddenBy::exit, isAway);
-  player.hideRoot(ThingPlayer::RootHiddenBy::exit, isAway);
+  if (player) player->hideRoot(ThingPlayer::RootHiddenBy::exit, isAway);
 }
 
 }  // namespace
@@ -79,7 +80,7 @@ void ExitEffect::playExit() {
   departing_ = the<GlobalVar>().player;
   if (departing_) departing_->stopWalking();
   isPlay_ = false;
-  if (departing_) setAway(*departing_, true);
+  if (departing_) setAway(departing_.get(), true);
   if (onEnter) return onEnter(this);
 
   if (FuBenUtil::isOneWaySending()) {
@@ -108,7 +109,7 @@ void ExitEffect::playInto() {
 }
 
 void ExitEffect::endDeparture() {
-  if (RolePlayer* player = std::exchange(departing_, nullptr).get()) setAway(*player, false);
+  if (departing_.given()) setAway(std::exchange(departing_, nullptr).get(), false);
 }
 
 void ExitEffect::playOver() {

@@ -80,6 +80,7 @@ void UpdateResourceBackground::fileEnded(const AutoUpdateVo& file, bool success)
 void UpdateResourceBackground::FinishUpdate() {
   logInfo("后台资源下载结束");
   bool isWholeUpdate = !bgUpdateFiles.empty();
+  ++ended_;
   downloadIndex_ = 0;
   bgUpdateFiles.clear();
   isWholeUpdate ? the<StoredFiles>().finishUpdate() : the<StoredFiles>().save();

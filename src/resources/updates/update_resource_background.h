@@ -46,6 +46,7 @@ class UpdateResourceBackground : public OneOfAKind {
 
   // For whoever has asked for a file in vain: it may still be on its way. Called once, when the update has ended.
   void askAgainAfterwards(const Callback<void()>& ask);
+  int ended() const { return ended_; }  // how many updates have
 
   void beforeEnd();
 
@@ -62,6 +63,7 @@ class UpdateResourceBackground : public OneOfAKind {
   size_t downloadIndex_ = 0;  // of the next file in the list
   int64_t currentLoadSize_ = 0;
   bool isPause_ = false;
+  int ended_ = 0;
 
   struct Wish {
     std::string file;

@@ -275,4 +275,5 @@ function Reckless.calmDown()
   GlobalVar.hooking, GlobalVar.isDramaing, WorldMapUtil.endPoint = false, false, nil
   SettingData.isOpenMusic, SettingData.isOpenSound, SettingData.isShieldSceneEffect = true, true, false
   LuaUtil.SettingMusic()
+  if own() then own():SetStone(false) end
 end
