@@ -382,7 +382,8 @@ TEST_F(GatewayTest, WaitsForNoNameServer) {
   EXPECT_EQ(taken(), "");
   isSilent = false;
   isSilent.notify_all();
-  EXPECT_TRUE(hears("OnConnect MainConnection;OnConnect kept;"));
+  const std::string main = "OnConnect MainConnection;", kept = "OnConnect kept;";  // each has a look-up of its own
+  EXPECT_TRUE(soon([&] { return trace == main + kept || trace == kept + main; })) << trace;
   EXPECT_EQ(manager.GetConnectionCount(), 2);
 }
 
