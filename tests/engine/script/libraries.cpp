@@ -5,6 +5,7 @@
 #include "engine/clock.h"
 #include "engine/script/script_log.h"
 #include "engine/script/script_machine.h"
+#include "tests/engine/script/outcome.h"
 #include "tests/stepping.h"
 
 using namespace engine;
@@ -17,18 +18,7 @@ struct Case {
 
 class ScriptLibraries : public testing::Test {
  protected:
-  // The results as text, or what went wrong.
-  std::string run(const std::string& text) {
-    try {
-      std::string all;
-      for (auto& result : machine->runText(text))
-        all += (all.empty() ? "" : " ") + (result.isNone() ? "none" : result.toText().value_or(result.inWords()));
-      return all;
-    } catch (const ScriptError& error) {
-      std::string words = error.what();
-      return words.substr(0, words.find("\nstack traceback"));
-    }
-  }
+  std::string run(const std::string& text) { return outcomeOf(*machine, text); }
   void check(std::initializer_list<Case> cases) {
     for (auto& each : cases) EXPECT_EQ(run(each.script), each.result) << each.script;
   }

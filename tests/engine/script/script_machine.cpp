@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "engine/scenes/scenes.h"
 #include "engine/script/script_log.h"
+#include "tests/engine/script/outcome.h"
 #include "tests/stepping.h"
 
 using namespace engine;
@@ -87,18 +88,7 @@ class ScriptMachineTest : public testing::Test {
     made->addClass(classInfo<Zoo>());
     return made;
   }
-  // The result as text, or what went wrong.
-  std::string run(const std::string& text) {
-    try {
-      std::string all;
-      for (auto& result : machine->runText(text))
-        all += (all.empty() ? "" : " ") + (result.isNone() ? "none" : result.toText().value_or(result.inWords()));
-      return all;
-    } catch (const ScriptError& error) {
-      std::string words = error.what();
-      return words.substr(0, words.find("\nstack traceback"));
-    }
-  }
+  std::string run(const std::string& text) { return outcomeOf(*machine, text); }
 
   Stepped stepped;
   std::map<std::string, std::string> scripts;
