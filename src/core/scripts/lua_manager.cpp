@@ -63,9 +63,11 @@ void LuaManager::Start() {
   bind();
   if (secondBind_) looper.run(bindDeferred());
   lua_->runScript("System.Main");
-  if (!lua_->call("Main")) throw ScriptError("the scripts have no function Main");
-  isWhole_ = true;
   ++starts_;
+  isWhole_ = guarded("Main", [&] {
+    if (!lua_->call("Main")) throw ScriptError("the scripts have no function Main");
+  });
+  isWhole_ |= bool(GetLuaFunction("Game.ToLogin"));  // what has failed may be a small thing
 }
 
 void LuaManager::forgetFiles() {
