@@ -394,7 +394,7 @@ TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {
     endless = {[5] = {}, [9] = {}}  -- as `#` counts
     for i = 0, 62 do endless[1 << i] = {} end
     crowd = {}
-    for i = 1, 1000000 do crowd[i] = crowd[1] or {} end)");
+    for i = 1, 100000 do crowd[i] = crowd[1] or {} end)");
   for (const char* question : {
            "#copy('Proto10400109', {step_list = {{pixel_x = 1.5}, {}}}).step_list == 2",
            "copy(10400109, {step_list = {{pixel_x = 1.5}, {}}}).step_list[1].pixel_x == 1.5",
@@ -410,7 +410,7 @@ TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {
            "messages.decode(10004, messages.body('\\8\\2')).item_id == 2",
            "fail(5, {}) == 'encode: there is no message 5'",
            "fail(10400109, {step_list = endless}) == 'encode: step_list: none is no table'",
-           "fail(10400109, {step_list = crowd}) == 'encode: step_list: the message is too long'",
+           "fail('ProtoTaskAward', {items = crowd}) == 'encode: items: the message is too long'",
        }) {
     EXPECT_TRUE(isTrue(question)) << question;
   }

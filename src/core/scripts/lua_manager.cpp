@@ -64,10 +64,13 @@ void LuaManager::Start() {
   if (secondBind_) looper.run(bindDeferred());
   lua_->runScript("System.Main");
   ++starts_;
-  isWhole_ = guarded("Main", [&] {
+  try {
     if (!lua_->call("Main")) throw ScriptError("the scripts have no function Main");
-  });
-  isWhole_ |= bool(GetLuaFunction("Game.ToLogin"));  // what has failed may be a small thing
+    isWhole_ = true;
+  } catch (const ScriptError&) {
+    isWhole_ = bool(GetLuaFunction("Game.ToLogin"));  // what has failed may be a small thing
+    throw;
+  }
 }
 
 void LuaManager::forgetFiles() {

@@ -21,7 +21,7 @@ class LuaManager {
   LuaManager();
   ~LuaManager();
 
-  void Start();  // throws when the first script can't be loaded
+  void Start();  // throws what the first script throws
   void Destroy();
   bool isRunning() const { return lua_ != nullptr; }
   bool isWhole() const { return isWhole_; }  // enough of them has started to lead to a login
