@@ -56,7 +56,7 @@ void UserPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {
   if (vo->skillId == rushSkill) PlayRushing(vo->targetPoint, noAction, 0.5f);
   if (vo->skillId == spinSkill) {
     attack_.isSpin = true;
-    FrameTimerManager::getTimer("default").add(4, 1, Tick::to<&UserPlayer::CheckXuanZhuanTime>(this));
+    FrameTimerManager::seconds().add(4, 1, Tick::to<&UserPlayer::CheckXuanZhuanTime>(this));
   }
   if (vo->isShielded()) {
     attack_.unseenCast = vo;
