@@ -206,6 +206,25 @@ TEST(Release, MendsBrokenScriptsOrTheRunEnds) {
   game.run({"--resources", server.url()}).expectEnd(1, {"first edition"});
 }
 
+TEST(Release, HasNoScriptThatCanNotBeCompiled) {
+  const std::string mark = "\xEF\xBB\xBF", scripts = "content/Lua/Game/";
+  GameWithUpdates game;
+  game.write(scripts + "Shop/README.md", "if you change this");
+  game.write(scripts + "Shop/Marked.lua", mark + "#!/usr/bin/lua\nreturn 1");
+  game.write(scripts + "Shop/Old.lua~", "if");
+  game.write("content/Lua/Notes/idea.lua", "if");
+  game.write("content/Lua/Config/goods.lua", mark + "{\"1\": {}}");
+  game.write("content/Lua/Config/role.lua", "bad\nworse");
+  game.write("content/UI/Prefab/Bag.prefab", mark + "{}");
+  game.pack().expectEnd(0, {"Release 2"});
+  game.write(scripts + "Shop/Window.lua", "local a = 1\nif");
+  game.write("content/Lua/Config/cfg_item.lua", "cfg_item = {\n\n");
+  game.pack().expectEnd(1, {scripts + "Shop/Window.lua:2: ", "Lua/Config/cfg_item.lua:3: ", "no new release"});
+  std::filesystem::remove(game.game + "/" + scripts + "Shop/Window.lua");
+  std::filesystem::remove(game.game + "/content/Lua/Config/cfg_item.lua");
+  game.pack().expectEnd(0, {"Release 3"});
+}
+
 TEST(Release, ExplainsItselfInsteadOfPackingIntoAnOption) {
   GameWithUpdates game;
   Process("pack", {game.game, "--help"}).expectEnd(0, {"pack GAME FOLDER"});
