@@ -34,6 +34,34 @@ TEST(Run, BringsTheFirstWorldToLifeAsItsPageSays) {
   game.run().expectEnd(0);
 }
 
+// The block of docs/your-game.md that begins so.
+std::string manualBlock(const std::string& start) {
+  const std::string manual = readFile(sampleFolder / "../docs/your-game.md");
+  const size_t begin = manual.find("\n" + start);
+  EXPECT_NE(begin, manual.npos) << start;
+  return manual.substr(begin, manual.find("\n```", begin) - begin);
+}
+
+TEST(Run, ShowsTheListsOfItsManualAboveEachOther) {
+  OwnGame game;
+  for (int step = 1; step < 3; ++step) game.nextStep();
+  game.write("content/UI/Prefab/RankWindow.prefab", manualBlock("{\"name\": \"RankWindow\""));
+  game.write("content/Lua/Game/Lists.lua", manualBlock("local layer = ") + manualBlock("function showRanks"));
+  game.script(R"(
+    local function show(window)
+      if not (RenderUtility and EventListener) then return after(0.1, function() show(window) end) end
+      require "Lists"
+      showRanks {"first in " .. window, "second in " .. window}
+      after(0.2, function()
+        local shown = PopupUtil.openWinNameList
+        Hand.tap(shown[#shown]:child("list/rows").children[2])
+        after(0.2, function() if window == 3 then Engine.Application.quit() else show(window + 1) end end)
+      end)
+    end
+    Listen("GAME_EnterMap", function() show(1) end))");
+  game.run().expectEnd(0, {"second in 1", "second in 2", "second in 3"});
+}
+
 TEST(Run, TellsByItsExitCodeHowItWent) {
   struct Case {
     const char* script;
