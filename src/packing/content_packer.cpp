@@ -4,11 +4,17 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <lua.hpp>
 #include <map>
+#include <memory>
+#include <regex>
 #include <set>
 #include <stdexcept>
 
 #include "engine/files/files.h"
+#include "engine/script/script_error.h"
+#include "engine/script/script_libraries.h"
+#include "engine/texts/byte_order_mark.h"
 #include "engine/texts/lower_case.h"
 #include "engine/values/json.h"
 #include "packing/package_store.h"
@@ -98,6 +104,19 @@ std::vector<std::string> needsOf(const std::string& package, const Packages& pac
   return {needs.begin(), needs.end()};
 }
 
+// Whether it is text that `require` may find. In Lua/Config lie tables, too, with any suffix.
+bool isScript(const std::string& path, std::string_view text) {
+  static const std::regex places("lua/(game|base|config)/.*\\.lua"),
+      tablesInLines("lua/config/(lang|errorcode|toolicon|role|subrole)\\.lua");
+  const std::string lowered = lowerCase(path);
+  if (!std::regex_match(lowered, places) || std::regex_match(lowered, tablesInLines)) return false;
+  text = withoutByteOrderMark(text);
+  if (text.starts_with(LUA_SIGNATURE)) return false;
+  const size_t start = text.find_first_not_of(" \t\r\n");
+  constexpr std::string_view startsOfTables = "{[\"/0123456789";
+  return !lowered.starts_with("lua/config/") || start == text.npos || startsOfTables.find(text[start]) == text.npos;
+}
+
 // Changes with every file.
 std::string stateOf(const std::map<std::string, fs::path>& files) {
   std::string state;
@@ -123,6 +142,20 @@ void writePackages(const std::string& content, const std::string& resourceRoot, 
   }
   store.writeManifest();
   store.removeOthers();
+}
+
+void checkScripts(const std::string& content) {
+  const std::unique_ptr<lua_State, decltype(&lua_close)> state(luaL_newstate(), lua_close);
+  std::string faults;
+  for (auto& [path, file] : filesOf(content, {})) {
+    const std::string text = readFile(file);
+    if (!isScript(path, text)) continue;
+    if (loadScript(state.get(), text, "") != LUA_OK) {  // without a name, what is wrong begins with ":" and the line
+      faults += (faults.empty() ? "" : "\n") + file.string() + lua_tostring(state.get(), -1);
+    }
+    lua_settop(state.get(), 0);
+  }
+  if (!faults.empty()) throw ScriptError(faults);
 }
 
 bool packContent(const std::string& content, const std::string& resourceRoot, const std::string& newer) {

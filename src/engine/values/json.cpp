@@ -11,6 +11,7 @@
 #include <new>
 #include <vector>
 
+#include "engine/texts/byte_order_mark.h"
 #include "engine/texts/number_text.h"
 #include "engine/texts/text_hash.h"
 
@@ -369,6 +370,7 @@ const char* inWords(rapidjson::ParseErrorCode error) {
 }  // namespace
 
 Json Json::parse(std::string_view text) {
+  text = withoutByteOrderMark(text);
   JsonReader reader;
   auto result = reader.read(std::string(text));
   if (!result.IsError()) return reader.tree();
