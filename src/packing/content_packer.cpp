@@ -104,17 +104,14 @@ std::vector<std::string> needsOf(const std::string& package, const Packages& pac
   return {needs.begin(), needs.end()};
 }
 
-// Whether it is text that `require` may find. In Lua/Config lie tables, too, with any suffix.
-bool isScript(const std::string& path, std::string_view text) {
-  static const std::regex places("lua/(game|base|config)/.*\\.lua"),
-      tablesInLines("lua/config/(lang|errorcode|toolicon|role|subrole)\\.lua");
-  const std::string lowered = lowerCase(path);
-  if (!std::regex_match(lowered, places) || std::regex_match(lowered, tablesInLines)) return false;
+// Tables lie among the scripts of Lua/Config and may have any suffix: those in lines, and JSON or the like.
+bool isTable(const std::string& path, std::string_view text) {
+  static const std::regex inLines("lua/config/(lang|errorcode|toolicon|role|subrole)\\..*");
+  if (!path.starts_with("lua/config/")) return false;
+  if (std::regex_match(path, inLines)) return true;
   text = withoutByteOrderMark(text);
-  if (text.starts_with(LUA_SIGNATURE)) return false;
   const size_t start = text.find_first_not_of(" \t\r\n");
-  constexpr std::string_view startsOfTables = "{[\"/0123456789";
-  return !lowered.starts_with("lua/config/") || start == text.npos || startsOfTables.find(text[start]) == text.npos;
+  return start != text.npos && std::string_view("{[\"/0123456789").find(text[start]) != text.npos;
 }
 
 // Changes with every file.
@@ -146,10 +143,13 @@ void writePackages(const std::string& content, const std::string& resourceRoot, 
 
 void checkScripts(const std::string& content) {
   const std::unique_ptr<lua_State, decltype(&lua_close)> state(luaL_newstate(), lua_close);
+  const std::regex foundByRequire("lua/(game|base|config)/.*\\.lua");
   std::string faults;
   for (auto& [path, file] : filesOf(content, {})) {
+    const std::string lowered = lowerCase(path);
+    if (!std::regex_match(lowered, foundByRequire)) continue;
     const std::string text = readFile(file);
-    if (!isScript(path, text)) continue;
+    if (isTable(lowered, text) || text.starts_with(LUA_SIGNATURE)) continue;  // the client runs no compiled code
     if (loadScript(state.get(), text, "") != LUA_OK) {  // without a name, what is wrong begins with ":" and the line
       faults += (faults.empty() ? "" : "\n") + file.string() + lua_tostring(state.get(), -1);
     }

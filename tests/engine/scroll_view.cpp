@@ -172,6 +172,12 @@ TEST_F(ScrollViewTest, AnEndlessListIsAsLongAsAllItsItems) {
   EXPECT_NEAR(node.position().y, 0, 0.2);
 
   view.setScrolled({0, 1});
+  list.hideOutside = false;
+  list.setFirstItem(14);
+  passFrames();
+  EXPECT_EQ(shown(), "14 15 16 17 18 19");
+  list.hideOutside = true;
+  list.setFirstItem(0);
   for (const std::string all : {"0 1 2", "0", "", "0 1", "0 1 2 3 4"}) {
     list.setLastItem(int(all.size() + 1) / 2 - 1);
     passFrames();

@@ -37,7 +37,7 @@ void BehaviourDelegate::onFrame() {
   auto& scripts = the<LuaManager>();
   if (std::exchange(scripts_, scripts.starts()) == scripts.starts() || (hasObject() && isTold_)) return;
   tellAll();
-  // Until now it may have been on its way.
+  // Only now, as scripts may make a node first and then load its class.
   if (!DelegatType.empty() && !scripts.GetLuaTable(DelegatType)) {
     the<ScriptLog>().warning("There is no class {} for the node \"{}\"", DelegatType, node().name);
   }

@@ -40,9 +40,10 @@ void EndlessList::reset() {
   const auto cells = children_;
   for (int i = 0; i < int(cells.size()) && !ended(); ++i) {
     auto& cell = cells[size_t(i)];
-    if (cell) place(*cell, i);
-    if (cell) cell->setActive(exists(i));
-    if (cell && exists(i)) show(*cell, i, i);
+    const int item = firstItem() + i;
+    if (cell) place(*cell, item);
+    if (cell) cell->setActive(exists(item));
+    if (cell && exists(item)) show(*cell, i, item);
   }
   if (ended()) return;
   if (const Bounds seen = firstSeen(); !seen.empty()) itemZero_ = seen;
@@ -70,8 +71,8 @@ void EndlessList::wrap() {
     const int nearest = toInt(shown - std::round((shown * itemSize - middle) / (itemSize * count)) * count);
     int item = toInt(shown);
     if (nearest != item && exists(nearest)) show(*cell, int(i), item = nearest);
-    bool inside = !hideOutside || std::abs(float(item) * itemSize - middle) < half + itemSize;
-    if (cell) cell->setActive(exists(item) && inside);
+    bool inside = std::abs(float(item) * itemSize - middle) < half + itemSize;
+    if (cell && hideOutside) cell->setActive(exists(item) && inside);
   }
 }
 

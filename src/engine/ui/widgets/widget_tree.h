@@ -11,7 +11,7 @@ class Node;
 // What holds for all widgets on a node and below it.
 
 // The box around all of these widgets that are switched on, in the space of another node. Of a clipped panel below only
-// its region counts, and of a component that knows its content, that.
+// its region counts, and below a component that knows its content only what it says.
 Bounds boundsBelow(const Node& node, const Node& space);
 
 // For a component whose content is more than the widgets that are there at the moment.
