@@ -103,6 +103,7 @@ bool AnimalPlayer::mayTakeOver(Beginning what) const {
 
 void AnimalPlayer::makeWayFor(Beginning what) {
   const Ended ended = endedBy(what);
+  if (ended.attack && what != Beginning::walk) attack_.isSpin = false;  // also one that has outlasted its clip
   if (ended.motion) endMotion();
   if (ended.walk) stopWalking();
 }
