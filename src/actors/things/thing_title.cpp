@@ -55,7 +55,7 @@ Label& ThingPlayer::addNameLabel(Node& parent) {
 
 void ThingPlayer::initTitle() {
   Node* root = titleRoot();
-  if (!root) return;
+  if (!root || !data_) return;
   if (titleText_) return SetTitlePos(titleText_->node());
 
   Label& title = addNameLabel(*root);
