@@ -219,11 +219,11 @@ TEST_F(ScriptsTest, GetTheRemainingClassesOnePerFrame) {
 }
 
 TEST_F(ScriptsTest, LiveOnNodes) {
-  auto make = [](const char* name) -> BehaviourDelegate& {
+  auto make = [](const char* name, const char* type = "Ui.Window") -> BehaviourDelegate& {
     Node& node = the<Scenes>().make(name);
     node.setActive(false);
     auto& delegate = node.add<BehaviourDelegate>();
-    delegate.DelegatType = "Ui.Window";
+    delegate.DelegatType = type;
     delegate.Keys = {"title", "mTransform", "more"};
     delegate.Values = {"Bag", "replaced"};
     node.setActive(true);
@@ -237,10 +237,12 @@ TEST_F(ScriptsTest, LiveOnNodes) {
   EXPECT_EQ(printed(), "early\tBag\treplaced\t1\nearly\tBag\treplaced\t4\nearly\tBag\treplaced\t2\n");
   make("late").destroy();
   early.setEnabled(false);
+  make("strange", "Ui.Windwo");
   passFrames();
   EXPECT_EQ(printed(), R"(late	Bag	replaced	1
 late	Bag	replaced	4
 early	Bag	replaced	8
+There is no class Ui.Windwo for the node "strange"
 late	Bag	replaced	8
 late	Bag	replaced	16
 )");
@@ -323,6 +325,7 @@ TEST_F(ScriptsTest, DoWhatTheyWantInTheirOwnLoops) {
     local Routine, looper = require "Routine", LuaLooper.Instance
     local function once() print("once") looper:remove(once) end
     looper:eachFrame(once)
+    looper:callLater(once, 0.1)
     looper:eachFrame(function() if count == 1 then error("it fails") end end)
     Routine.start(function(name)
       for i = 1, 2 do print(name, i) Routine.wait(0.1) end

@@ -1,5 +1,6 @@
 #include "core/hub/noti_const.h"
 #include "core/scripts/lua_manager.h"
+#include "engine/device/application.h"
 #include "engine/frame/input.h"
 #include "engine/scenes/scenes.h"
 #include "engine/tween/tweens.h"
@@ -115,6 +116,21 @@ TEST_F(Windows, WithoutABackgroundCatchTouchesToo) {
     passFrames(3);
   }
   EXPECT_FALSE(window("plain"));
+}
+
+TEST_F(Windows, CoverAScreenOfAnyShape) {
+  Node& below = stage.button(stage.root, "below", {0, 0}).node();
+  menu("bag");
+  for (glm::ivec2 screen : {glm::ivec2(2400, 1080), glm::ivec2(1024, 768), glm::ivec2(720, 1600)}) {
+    the<Application>().screenWidth = screen.x;
+    the<Application>().screenHeight = screen.y;
+    passFrames();
+    const glm::vec2 half = UiRoot::screenSize(stage.root) / 2.0f;
+    for (glm::vec2 corner : {-half + 15.0f, half - 15.0f}) {
+      below.setPosition({corner, 0});
+      EXPECT_FALSE(the<Hand>().tap(below)) << screen.x;
+    }
+  }
 }
 
 TEST_F(Windows, TakeTheFrameOfTheLastOne) {

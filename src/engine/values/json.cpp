@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "engine/objects/free_in_turn.h"
+#include "engine/texts/byte_order_mark.h"
 #include "engine/texts/number_text.h"
 #include "engine/texts/text_hash.h"
 
@@ -383,6 +384,7 @@ const char* inWords(rapidjson::ParseErrorCode error) {
 }  // namespace
 
 Json Json::parse(std::string_view text) {
+  text = withoutByteOrderMark(text);
   JsonReader reader;
   auto result = reader.read(std::string(text));
   if (!result.IsError()) return reader.tree();

@@ -240,7 +240,8 @@ void ResourceManagerAB::release(AssetNode& node) {
 
 template <class IsOver>
 void ResourceManagerAB::releaseListed(IsOver&& isOver) {
-  for (size_t i = releaseList_.size(); i-- > 0;) {  // what it needed joins the list's end and waits
+  // Backwards, as the packages that a released one needed are added behind.
+  for (size_t i = releaseList_.size(); i-- > 0;) {
     AssetNode& node = *releaseList_[i];
     if (!isOver(node)) continue;
     releaseList_.erase(releaseList_.begin() + i);

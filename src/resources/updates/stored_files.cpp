@@ -36,7 +36,7 @@ FileCheck checkOf(const AutoUpdateVo& file) {
 
 }  // namespace
 
-// The version holds for the files of the list: without one we have none of them.
+// The stored version number is read only with the list of the stored files: alone it would claim that we have them all.
 StoredFiles::StoredFiles() {
   guarded("What was downloaded", [&] {
     const ClientFiles files;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "core/scripts/lua_manager.h"
@@ -46,10 +45,11 @@ bool PopupUtil::show(Node* g, int layer) {
   panel->setDepth(place.depth);
   panel->sortingOrder = place.depth;
   panel->setAlpha(1);
-  // Touches beside the window's own widgets end here.
+  // Touches beside the window's own widgets end here, on a screen of any shape.
+  constexpr float beyondTheScreen = 10'000;
   auto& collider = panel->node().getOrAdd<BoxCollider>();
   collider.center = {0, 0, 0};
-  collider.size = {GlobalVar::MAP_WIN_WIDTH, GlobalVar::MAP_WIN_HEIGHT, 0};
+  collider.size = {beyondTheScreen, beyondTheScreen, 0};
   collider.setEnabled(true);
   openNum = toInt(openNum + 1.0);
   addOrRemoveNewPanel(g, true);

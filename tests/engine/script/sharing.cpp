@@ -130,6 +130,26 @@ TEST_F(Sharing, ListsAndMapsAreLive) {
   });
 }
 
+TEST_F(Sharing, ACopyOfALiveTableIsAPlainOne) {
+  machine->runText(R"(
+    local function clone(t)  -- as many games have it
+      if type(t) ~= "table" then return t end
+      local copy = {}
+      for key, value in pairs(t) do copy[clone(key)] = clone(value) end
+      return setmetatable(copy, getmetatable(t))
+    end
+    rawset(_G, "clone", clone))");
+  check({
+      {"local c = clone(clone(b.config)) c.list[2].a = 3 c[1], c.list[9] = b.numbers, 1 return c.list[2], b.config",
+       R"([{"a":3},{"list":[1,{"a":2}],"name":"x"}])"},
+      {"local c = clone(b.config) return getmetatable(c) == getmetatable(b.config), c.list ~= b.config.list",
+       "[true,true]"},
+      {"return setmetatable(clone(b.numbers), {__index = {size = 3}}).size", "[3]"},
+      {"setmetatable(b.numbers, nil)", "text:1: cannot change a protected metatable"},
+      {"return debug.getmetatable(b.numbers) == nil, getmetatable('').__index == string", "[true,true]"},
+  });
+}
+
 // A few entries make Lua count to 2^62, and tables of ours can be put into each other without end.
 TEST_F(Sharing, TablesMayBeOfAnyLengthAndDepth) {
   run(R"(
