@@ -61,6 +61,7 @@ class Hidden : public PlayerWorld {
     std::string story, faults;
     for (int step = 0; step < 12 && faults.empty(); ++step) {
       const int which = dice.upTo(count - 1);
+      appliesAtOnce_ = dice.oneIn(2);
       if (!holds_[petDead] && dice.oneIn(6)) callPetsAnew(story);
       holds_[which] = !holds_[which];
       story += fmt::format("{}{}; ", holds_[which] ? "" : "no more: ", reasons[which].name);
@@ -83,10 +84,14 @@ class Hidden : public PlayerWorld {
     actor.setTitlePoint(point.x, point.y, true);
     actor.UpdateInView();
   }
-  // The settings count for whoever comes into view from now on.
+  // The settings count for whoever comes into view from now on. Some scripts also apply them to those who are there.
   void shield(int64_t id, const std::string& flag, bool holds, Which away) {
-    place(id, true);
     lua(flag + " = ...", {holds});
+    if (appliesAtOnce_) {
+      auto& actor = *the<ThingUtil>().get<AnimalPlayer>(id);
+      return actor.inView ? actor.SetActive(!holds) : void();
+    }
+    place(id, true);
     place(id, holds_[away]);
   }
   void setAlive(int64_t id, bool isAlive) {
@@ -129,6 +134,7 @@ class Hidden : public PlayerWorld {
   }
 
   bool holds_[count] = {};
+  bool appliesAtOnce_ = false;
 };
 
 const Hidden::Reason Hidden::reasons[count] = {
@@ -164,6 +170,34 @@ const Hidden::Reason Hidden::reasons[count] = {
 TEST_F(Hidden, ActorsShowWhileNothingHidesThem) {
   const int first = setting("SEED", 1), count = setting("STORIES", 150);
   for (int seed = first; seed < first + count; ++seed) EXPECT_EQ(play(unsigned(seed)), "");
+}
+
+TEST_F(Hidden, TheLastWordCountsForWhoCouldntFollowIt) {
+  auto isShown = [](int64_t id) { return the<ThingUtil>().getThingById(id)->model()->activeInHierarchy(); };
+  AnimalPlayer& corpse = addMonster(wolf, nearby);
+  corpse.UpdateInView();
+  finishLoads();
+  for (const bool show : {false, true}) {
+    setAlive(wolf, false);
+    corpse.SetActive(show);
+    setAlive(wolf, true);
+    EXPECT_EQ(isShown(wolf), show) << "it was dead";
+  }
+
+  lua("wolvesShielded = true");
+  constexpr int64_t another = 11;
+  addMonster(another, nearby).UpdateInView();
+  setAlive(another, false);
+  shield(another, "wolvesShielded", false, guestAway);
+  finishLoads();
+  setAlive(another, true);
+  EXPECT_TRUE(isShown(another)) << "its body has come while it was dead";
+
+  addUser(guestId, nearby).UpdateInView();
+  the<ThingUtil>().getThingById(guestId)->SetActive(false);
+  shield(guestId, "playersShielded", false, guestAway);
+  finishLoads();
+  EXPECT_TRUE(isShown(guestId)) << "it was loading";
 }
 
 }  // namespace

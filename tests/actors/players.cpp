@@ -4,6 +4,7 @@
 #include "engine/space/box_collider.h"
 #include "engine/space/renderer.h"
 #include "engine/stage/animator.h"
+#include "messages/core/combat.h"
 #include "messages/core/scene.h"
 #include "records/fights/attack_vo.h"
 #include "records/things/player_data.h"
@@ -98,6 +99,14 @@ TEST_F(Players, FightUpdatesChangeStanceAndSpeedLines) {
   EXPECT_FALSE(lines.isActive());
   player().fightUpdate({.type = 6, .value = 130});
   EXPECT_FALSE(player().HasEffect("fight/suduxian1"));
+
+  push(Proto80400222{.state = 1});
+  player().fightUpdate({.type = 4});
+  player().fightUpdate({.type = 6, .value = 200});
+  finishLoads();
+  player().stopMove();
+  push(Proto80400222{.state = 0});
+  EXPECT_FALSE(player().GetEffect("fight/suduxian1")->isActive()) << "a run that nobody saw";
 
   addGuest().fightUpdate({.type = 5, .value = 8, .skill_id = 411});
   EXPECT_EQ(the<PlayerData>().skill_attack_dis[411], 8);
@@ -255,6 +264,25 @@ TEST_F(Players, SpinOnWhileTheyWalk) {
   guest.SetStone(true);
   guest.attack(attackOf(guest, 5));
   EXPECT_TRUE(guest.IsAttacking()) << "the spin is over";
+}
+
+TEST_F(Players, SpinForTheWholeTimeAfterOneThatWasCutShort) {
+  enter();
+  UserPlayer& guest = addGuest();
+  const std::pair<const char*, std::function<void()>> cuts[] = {
+      {"a cancel", [&] { guest.cancelSkill(411110002, 0); }},
+      {"a death", [&] { guest.dead(), guest.revive(); }},
+      {"a jump", [&] { guest.PlayJump(1, 2, start, true), ticks(30); }}};
+  for (const auto& [cut, happen] : cuts) {
+    guest.attack(attackOf(guest, 411110002));
+    ticks(75);
+    happen();
+    guest.attack(attackOf(guest, 411110002));
+    ticks(90);
+    EXPECT_FALSE(guest.CanAttack()) << cut;
+    ticks(60);
+    EXPECT_TRUE(guest.CanAttack()) << cut;
+  }
 }
 
 TEST_F(Players, RushEvenWithoutTheirCastEffect) {

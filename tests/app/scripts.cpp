@@ -373,11 +373,31 @@ TEST_F(ScriptsTest, OpenWindowsForTheClient) {
   EXPECT_TRUE(isTrue("not pcall(WinParam.New, 'Bag', 1, {x = 1})"));
 }
 
+// The table that they hand over runs a function of theirs while the client reads it.
+TEST_F(ScriptsTest, MayEndWhatACallOfTheirsIsUsing) {
+  start(R"(
+    function misuse(object, finish, use)
+      local ended = false
+      use(object, setmetatable({}, {__index = function(_, key)
+        if not ended then finish(object) Quellin.Util.ClearMemory() ended = true end
+        return key == "x" and 1 or 0
+      end}))
+      return ended
+    end)");
+  EXPECT_TRUE(isTrue("misuse(Engine.Texture.New(4, 4), Engine.Assets.unload, function(t, r) t:readPixels(r) end)"));
+  EXPECT_TRUE(isTrue("misuse(Engine.Node.New(), function(n) n:destroyNow() end, function(n, p) n.position = p end)"));
+  passFrames();
+}
+
 TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {
   texts["walk"] = R"({"step_list": [{}, {"pixel_x": 2}]})";
   start(R"(
     function copy(id, message) return messages.decode(id, messages.encode(id, message)) end
-    function fail(...) return select(2, pcall(messages.encode, ...)) end)");
+    function fail(...) return select(2, pcall(messages.encode, ...)) end
+    endless = {[5] = {}, [9] = {}}  -- as `#` counts
+    for i = 0, 62 do endless[1 << i] = {} end
+    crowd = {}
+    for i = 1, 100000 do crowd[i] = crowd[1] or {} end)");
   for (const char* question : {
            "#copy('Proto10400109', {step_list = {{pixel_x = 1.5}, {}}}).step_list == 2",
            "copy(10400109, {step_list = {{pixel_x = 1.5}, {}}}).step_list[1].pixel_x == 1.5",
@@ -392,6 +412,8 @@ TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {
            "messages.bytes(messages.encode(10004, {item_id = 1})) == '\\8\\1'",
            "messages.decode(10004, messages.body('\\8\\2')).item_id == 2",
            "fail(5, {}) == 'encode: there is no message 5'",
+           "fail(10400109, {step_list = endless}) == 'encode: step_list: none is no table'",
+           "fail('ProtoTaskAward', {items = crowd}) == 'encode: items: the message is too long'",
        }) {
     EXPECT_TRUE(isTrue(question)) << question;
   }

@@ -86,12 +86,14 @@ class BusyActors : public Arena {
   }
 
   static constexpr int64_t master = 20;
+  static constexpr int shove = 411100007;  // moves the attacker and its target by two units in 0.5 s
   int64_t id = 100;
   Kind kind = monster;
 
  protected:
   BusyActors() {
     content[table("petSkill")] = content[table("beautySkill")] = R"({"409000001": {}})";
+    setSkills(R"(, "411100007": {"actionState": 2, "hit_for": [[2, 0.5, 0]], "hit_back": [[2, 0.5, 0]]})");
     enter(R"(
       cfg_new_beast_module, hits = {{module_name = "wolf"}}, 0
       function PlayerModel.Attacked() hits = hits + 1 end
@@ -176,6 +178,53 @@ TEST_F(BusyActors, EndAsFromRest) {
       }
     }
   }
+}
+
+TEST_F(BusyActors, OnlySettingOffEndsAMonstersBiteNotFurtherPointsOnItsWay) {
+  const Deed &attacks = deeds[0], &flinches = deeds[1], &walks = deeds[2];
+  const struct {
+    Kind kind;
+    bool isOnItsWay;
+    const Deed& deed;
+    const char* clip;
+  } cases[] = {{monster, true, attacks, "attack"},
+               {monster, true, flinches, "injury"},
+               {monster, false, attacks, "walk"},
+               {monster, false, flinches, "walk"},
+               {guest, true, attacks, "walk"}};
+  for (const auto& [kind, isOnItsWay, deed, clipAfterwards] : cases) {
+    SCOPED_TRACE(fmt::format("a {} {}, on its way: {}", nameOf[kind], deed.name, isOnItsWay));
+    addActor(kind);
+    if (isOnItsWay) walks.happen(*this);
+    ticks(2);
+    deed.happen(*this);
+    ticks(2);
+    walks.happen(*this);
+    EXPECT_EQ(clip(actor()), clipAfterwards);
+    ticks(60);
+    EXPECT_EQ(clip(actor()), "wait");
+    EXPECT_LT(glm::distance(actor().getCurrPos(), start + glm::vec2(1, 2)), 0.1f);
+  }
+}
+
+TEST_F(BusyActors, SlideOnWhenTheServerNamesThePointThatTheySlideTo) {
+  const Proto80400384 echo{.release = {ownId, 23, 21}, .targets = {{id + 1, 21, 24}}};
+  addActor(monster);
+  actor().setTitlePoint(start.x, start.y + 1, true);
+  Proto80400201 notice = attackNotice(ownId, shove, {id});
+  notice.skill_pixel_x = 30, notice.skill_pixel_y = start.y;
+  push(notice);
+  lua("Quellin.GlobalVar.player:CheckSkillForwardMove()");
+  ticks(6);
+  const glm::vec2 own = player().getCurrPos(), pushed = actor().getCurrPos();
+  push(echo);
+  EXPECT_EQ(player().getCurrPos(), own);
+  EXPECT_EQ(actor().getCurrPos(), pushed);
+  ticks(20);
+  EXPECT_EQ(player().getCurrPos(), glm::vec2(23, 21));
+  EXPECT_EQ(actor().getCurrPos(), glm::vec2(21, 24));
+  push(Proto80400384{.targets = {{id, 21, 22}}});
+  EXPECT_EQ(actor().getCurrPos(), glm::vec2(21, 22)) << "another point counts at once";
 }
 
 TEST_F(BusyActors, StandOnceTheyAreKilledAndDieByTheHit) {

@@ -61,8 +61,8 @@ class EffectWorld : public Arena {
     for (ticks(1); !shown(name).empty() && count < 200; ticks(1)) ++count;
     return count;
   }
-  static testing::AssertionResult isAt(const Node& node, glm::vec3 place) {
-    const glm::vec3 is = node.worldPosition();
+  static testing::AssertionResult isAt(const Node& node, glm::vec3 place) { return isAt(node.worldPosition(), place); }
+  static testing::AssertionResult isAt(glm::vec3 is, glm::vec3 place) {
     if (glm::all(glm::epsilonEqual(is, place, 0.001f))) return testing::AssertionSuccess();
     return testing::AssertionFailure() << fmt::format("it is at {}, {}, {}", is.x, is.y, is.z);
   }

@@ -5,6 +5,7 @@
 #include "combat/auto_battle/hook_control.h"
 #include "combat/fights/attack_lock.h"
 #include "combat/skills/fight_config.h"
+#include "combat/skills/skill_data_center.h"
 #include "messages/core/movement.h"
 #include "messages/core/scene_misc.h"
 #include "records/role/auto_route_vo.h"
@@ -128,9 +129,45 @@ TEST_F(OwnAttacks, NeedALivingTargetInReachAndNoLock) {
   EXPECT_FALSE(the<AttackLock>().holds());
 }
 
+TEST_F(OwnAttacks, LeaveARefusedSkillAloneForSomeSecondsOrUntilAComboIsAccepted) {
+  enter();
+  addMonster(7, near).setSelected(true);
+  the<SkillDataCenter>().UpdateSkillData(bolt, std::make_shared<SkillListVO>());
+  auto isUsable = [] { return the<SkillDataCenter>().IsCanUseSkill(bolt); };
+  auto beRefused = [&] {
+    ASSERT_TRUE(fight().useSkill(bolt, 0));
+    push(50400201, "", -1);
+    EXPECT_FALSE(isUsable());
+  };
+  beRefused();
+  ticks(60);
+  beRefused();
+  ticks(60);
+  EXPECT_FALSE(isUsable()) << "the last refusal counts";
+  ticks(40);
+  EXPECT_TRUE(isUsable());
+
+  auto strike = [&] {
+    fight().setBasicSkill();
+    pass(0.85);
+    fight().onAttackTimer();
+    push(50400201, "");
+    return fight().attackStep();
+  };
+  for (const int step : {1, 2, 3}) EXPECT_EQ(strike(), step);
+  pass(0.85);
+  beRefused();
+  EXPECT_EQ(strike(), 3);
+  EXPECT_FALSE(isUsable());
+  EXPECT_EQ(strike(), 4);
+  EXPECT_TRUE(isUsable());
+}
+
 class Collecting : public Arena {
  protected:
   void SetUp() override {
+    content[table("common")] = R"({"mount_path": "root/hand"})";
+    content[model("Monster/600")] = body();
     enter(R"(for name in ("ShowCollect sFactionOccupyRes sTaskReadBar sSavePeople"):gmatch("%S+") do listen(name) end
              bars = {}
              function GDispatchNotifyToLua(name, body)
@@ -175,6 +212,27 @@ TEST_F(Collecting, GoesByTheIdInTheTables) {
   lua("bars[2]()");
   EXPECT_EQ(requests<Proto10400003>().at(0).goods_id, 7);
   EXPECT_FALSE(the<AttackLock>().holds());
+}
+
+TEST_F(Collecting, LastsAsLongAsTheBarAlsoForWhoComesRiding) {
+  int bar = 0;
+  for (const bool needsPreparing : {false, true}) {
+    player().usData()->SetMountData(600, 0);
+    player().UpdateMount();
+    settle();
+    ASSERT_TRUE(player().isRideOnMount());
+    AnimalPlayer& herb = addHerb(7, near, needsPreparing ? "505000022" : "505000025");
+    settle();
+    fight().sendProduce(Ref<ThingPlayer>(&herb));
+    if (needsPreparing) push(Proto50401403{.state = 1, .ai_id = 7});
+    ticks(40);
+    EXPECT_EQ(clip(player()), "collect");
+    requests();
+    lua("bars[...]()", {++bar});
+    EXPECT_EQ(clip(player()), "wait");
+    EXPECT_EQ(requests<Proto10400003>().size(), 1u);
+    ticks(40);
+  }
 }
 
 TEST_F(Collecting, BarsKeepWhatTheyAreAbout) {

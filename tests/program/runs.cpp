@@ -78,6 +78,8 @@ TEST(Run, TellsByItsExitCodeHowItWent) {
            {"if", "60", 4, "System.Main:"},
            {"end require 'Mian' function f()", "60", 4, "no field"},
            {"end quit(7) error('too') function f()", "60", 7, "System.Main:"},
+           {"quit() end function Main() error('a small thing')", "60", 1, "at the login"},
+           {"end function Main() Game.ToLogin = nil error('a small thing')", "60", 4, "a small thing"},
            {"end while true do end function f()", "1", 3, "stopped, because the client ends"},
            {"error('in a handler')", "3", 1, "The time is over"},
            {"LuaLooper.Instance:eachFrame(function() if Engine.Time then Engine.Time.scale = 0 end end)", "4", 3,

@@ -272,12 +272,28 @@ TEST_F(Windows, WithoutAPlaceAreNotShown) {
   EXPECT_EQ(the<Log>().count("\"window\""), 1u);
 }
 
-TEST_F(Windows, OfTheScriptsAreForgottenWithThem) {
+TEST_F(Windows, OfTheScriptsEndWithThem) {
   auto& windows = ModuleConfig::getInstance();
   windows.OpenOrCloseLuaWin("PackWindow", true);
   EXPECT_TRUE(windows.isShowing("PackWindow"));
+  menu("bag");
+  const Ref<Node> open = &stage.root.addChild("open"), hidden = &stage.root.addChild("hidden"),
+                  forgotten = &stage.root.addChild("forgotten");
+  popups.show(forgotten.get(), 6400);
+  popups.reset();  // on leaving the world, while its loading window is open
+  for (auto& window : {open, hidden}) popups.show(window.get(), 3500);
+  popups.close(hidden.get(), false, 3500);
+  const Ref<Node> placed = &popups.getPanel()->node().addChild("placed without show");
+  popups.getWindowDepth(4500);
+  popups.isOpeningWin = true;
+
   the<LuaManager>().Destroy();
   EXPECT_FALSE(windows.isShowing("PackWindow"));
+  for (auto& window : {open, hidden, forgotten, placed}) EXPECT_FALSE(window);
+  EXPECT_TRUE(window("bag"));
+  EXPECT_EQ(openPanels(), 1u);
+  EXPECT_EQ(popups.getNewDepth(0), 3501);
+  EXPECT_FALSE(popups.isOpeningWin);
 }
 
 // ---- questions

@@ -6,6 +6,7 @@
 #include "tests/small_world.h"
 #include "world/camera/camera_control.h"
 #include "world/camera/camera_rig.h"
+#include "world/camera/camera_view_handle.h"
 #include "world/camera/camera_z_frustum.h"
 
 using namespace client;
@@ -55,6 +56,60 @@ TEST_F(CameraFollow, PullsAndShakes) {
   passFrames(5, 0.1);
   EXPECT_EQ(camera.node().position(), glm::vec3(0));
   EXPECT_EQ(camera.fieldOfView, pulled);
+}
+
+TEST_F(CameraFollow, ComesBackToItsViewHoweverFastTheBlowsFall) {
+  enter();
+  const Camera& camera = *the<CameraRig>().camera();
+  CameraControl& control = *CameraControl::Instance();
+  CameraViewHandle& view = *CameraViewHandle::ofWorld();
+  const float normal = camera.fieldOfView;
+  const struct {
+    const char* blow;
+    std::function<void()> fall;
+  } cases[] = {
+      {"a pull longer than the pause", [&] { control.PullCamera(0, 30, 10); }},
+      {"a pull with a shake in it",
+       [&] { control.PullCamera(0, 10, 10), passFrames(2, 0.1), control.ShakePosition(0.3f, 1); }},
+      {"a zoom longer than the pause", [&] { view.SetFovDiffValue(0, 10, 2); }},
+      {"a zoom that ends during a pull", [&] { view.SetFovDiffValue(0, 5, 0.9f), control.PullCamera(0, 30, 5); }},
+      {"a zoom in steps and a pull",
+       [&] {
+         view.TweenToFOVDiffValue(0, 5, 1, [&](float step) { view.RestortLastSlideFieldOfView(step); });
+         control.PullCamera(15, 30, 5);
+       }},
+  };
+  for (const auto& [blow, fall] : cases) {
+    SCOPED_TRACE(blow);
+    float widest = 0;
+    for (int blows = 0; blows < 8; ++blows) {
+      fall();
+      for (int frame = 0; frame < 8; ++frame) {
+        passFrames(1, 0.1);
+        widest = std::max(widest, camera.fieldOfView);
+      }
+    }
+    EXPECT_NEAR(widest, normal + 10, 2);
+    passFrames(40, 0.1);
+    EXPECT_FLOAT_EQ(camera.fieldOfView, normal);
+  }
+}
+
+TEST_F(CameraFollow, KeepsWhatElseChangesTheViewDuringAPull) {
+  enter();
+  Camera& camera = *the<CameraRig>().camera();
+  const std::function<void()> changes[] = {
+      [] { CameraViewHandle::ofWorld()->setCameraFieldOfView(30); },
+      [&] { camera.fieldOfView += 30 - CameraViewHandle::ofWorld()->cameraFieldOfView(); }};
+  for (const auto& change : changes) {
+    CameraViewHandle::ofWorld()->setCameraFieldOfView(50);
+    CameraControl::Instance()->PullCamera(0, 15, 10);
+    passFrames(3, 0.1);
+    change();
+    EXPECT_GT(camera.fieldOfView, 35);
+    passFrames(10, 0.1);
+    EXPECT_FLOAT_EQ(camera.fieldOfView, 30);
+  }
 }
 
 TEST(CameraView, HoldsWhatTouchesItsPlanes) {

@@ -143,6 +143,36 @@ TEST_F(Steering, ARouteLeadsThroughTheExitAndGoesOn) {
   EXPECT_FALSE(the<WorldMapUtil>().endVo);
 }
 
+TEST_F(Steering, OnlyAnOrderLeadsBackThroughTheExitThatThePlayerStandsIn) {
+  enter("listen('sSceneChange')");
+  auto& routes = the<WorldMapUtil>();
+  const auto route = routes.endPoint = std::make_shared<AutoRouteVO>();
+  route->sceneId = nextScene;
+  const struct {
+    const char* order;
+    std::function<void()> give;
+    const char* asked;
+  } cases[] = {
+      {"a route", [&] { routes.moveTo(route); }, "sSceneChange 10200;"},
+      {"a tap on the map",
+       [] {
+         WorldMapUtil::move(*BaseVo::at(nextScene, {1, 1}));
+       },
+       "sSceneChange 10200;"},
+      {"the same route twice", [&] { routes.moveTo(route), ticks(5), routes.moveTo(route); }, "sSceneChange 10200;"},
+      {"a route that goes on after an exit", [&] { routes.continueRoute(); }, ""},
+  };
+  for (const glm::vec2 place : {portal, portal - glm::vec2(0.5f, 0)}) {
+    for (const auto& [order, give, asked] : cases) {
+      player().setTitlePoint(place.x, place.y, true);
+      ticks(1);
+      give();
+      ticks(150);
+      EXPECT_EQ(notes(), asked) << order << " at " << place.x;
+    }
+  }
+}
+
 TEST_F(Steering, TheMiniMapRemembersWhereItSentThePlayer) {
   enter();
   WorldMapUtil::move(*BaseVo::at(nextScene, {1, 1}));
@@ -185,6 +215,12 @@ TEST_F(Steering, ScriptsLeadTheCameraAwayAndFindHeadsOnTheScreen) {
   ticks(2);
   EXPECT_EQ(the<CameraRig>().root()->position(), glm::vec3(1, 2, 3));
   EXPECT_EQ(the<CameraRig>().pivot()->angles(), glm::vec3(300, 90, 180));
+
+  changeScene(nextScene);
+  arrive();
+  player().setTitlePoint(target.x, target.y, true);
+  ticks(1);
+  EXPECT_EQ(the<CameraRig>().root()->position(), player().avatar()->position()) << "it follows in the next scene";
 }
 
 }  // namespace

@@ -39,7 +39,8 @@ void showTitlesOfTargets(const AttackVO& vo) {
   }
 }
 
-// A flinch is shown only when it ends no attack, unless the scripts have chosen it.
+// `Injury` is not `Beginning::flinch` here, which ends no attack: the client shows a flinch only while there is none,
+// and one that the scripts show ends whatever was shown, as each action of theirs does.
 Beginning beginningOf(int actionType) {
   switch (actionType) {
     case AnConst::Walk:
@@ -102,6 +103,7 @@ bool AnimalPlayer::mayTakeOver(Beginning what) const {
 
 void AnimalPlayer::makeWayFor(Beginning what) {
   const Ended ended = endedBy(what);
+  if (ended.attack && what != Beginning::walk) attack_.isSpin = false;  // also one that has outlasted its clip
   if (ended.motion) endMotion();
   if (ended.walk) stopWalking();
 }

@@ -227,7 +227,8 @@ void AnimalPlayer::revive() {
   stopJob(Tick::to<&AnimalPlayer::PlayDeadEffect>(this));
   stopJob(Tick::to<&AnimalPlayer::PlayDeadSmoke>(this));
   hideRoot(RootHiddenBy::smoke, false);
-  isLed() ? owner->ShowFollower(owner->isActive()) : askViewAgain();
+  if (isLed()) owner->ShowFollower(owner->isActive());
+  if (model() || inView) showOrHide();
   SetAction(AnConst::Wait);
   // One that was dead before it came into view lies there with the action of standing.
   if (animator() && actionType != AnConst::Dead && animator()->state() == "dead") animator()->restart();

@@ -70,10 +70,14 @@ void AnimalPlayer::shieldMonsterName(bool isVisible) {
 // ---- the view
 
 void AnimalPlayer::SetActive(bool isActive) {
-  if (isActive == isActive_ || isDead) return;
-  ThingPlayer::SetActive(isActive);
-  if (model()) return;
-  if (isActive) {
+  if (isActive == isActive_) return;
+  isActive_ = isActive;
+  if (!isDead) showOrHide();  // a corpse stays as it is until its revival
+}
+
+void AnimalPlayer::showOrHide() {
+  if (model()) return ThingPlayer::SetActive(isActive_);
+  if (isActive_) {
     refreshModel();
   } else if (!GetTitle()) {
     ShowNameAndShadow();
@@ -103,7 +107,7 @@ void AnimalPlayer::Unload() {
 
 void AnimalPlayer::tearDown() {
   setSelected(false);
-  attack_.end(PresentAttack::End::unseen);  // or its cast effect, which ends now, would have it rush
+  attack_.end(PresentAttack::End::unseen);  // before the cast effect ends: that begins the attack's rush
   attack_.dropQueued(PresentAttack::End::unseen);
   ThingPlayer::tearDown();
   if (owner) owner->RemoveFollower(*this);

@@ -154,6 +154,7 @@ class AnimalPlayer : public ThingPlayer {
   Callback<void(AnimalPlayer*)> onDestroyFun_;
 
  private:
+  void showOrHide();  // as it was last told
   void initShadow();
   bool hasArrived() const;
   void nextPathPoint(bool isStart);

@@ -1,6 +1,7 @@
 // How the own player uses exits and jump points.
 #include <algorithm>
 
+#include "actors/own/move_util.h"
 #include "actors/own/player_connect.h"
 #include "actors/own/role_player.h"
 #include "actors/things/exit_effect.h"
@@ -16,11 +17,19 @@
 namespace client {
 namespace {
 
+bool reaches(const ExitData& exit, glm::vec2 point) {
+  return glm::distance(point, {exit.px, exit.py}) <= exit.distance;
+}
+
 const ExitData* exitAt(glm::vec2 point) {
   for (const auto& exit : the<ThingUtil>().exitDataList) {
-    if (exit && glm::distance(point, {exit->px, exit->py}) <= exit->distance) return exit.get();
+    if (exit && reaches(*exit, point)) return exit.get();
   }
   return nullptr;
+}
+
+ExitEffect* portalOf(const ExitData& exit) {
+  return ExitEffect::showEffect() ? the<ThingUtil>().get<ExitEffect>(exit.roleId) : nullptr;
 }
 
 const ScData* jumpPointAt(glm::vec2 point) {
@@ -60,8 +69,17 @@ void RolePlayer::checkExits() {
     isExit() = true;
     return;
   }
-  auto* portal = the<ThingUtil>().get<ExitEffect>(exit->roleId);
-  if (portal && ExitEffect::showEffect() && std::exchange(isExit(), false)) portal->playExit();
+  ExitEffect* portal = portalOf(*exit);
+  if (portal && std::exchange(isExit(), false)) portal->playExit();
+}
+
+bool RolePlayer::leaveThrough(glm::vec2 exitPoint) {
+  if (!MoveUtil::canMove()) return false;
+  for (const auto& exit : the<ThingUtil>().exitDataList) {
+    if (!exit || glm::vec2(exit->px, exit->py) != exitPoint || !reaches(*exit, _currentPoint)) continue;
+    if (ExitEffect* portal = portalOf(*exit)) return portal->playExit(), true;
+  }
+  return false;
 }
 
 bool RolePlayer::checkJump() {

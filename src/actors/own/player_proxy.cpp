@@ -13,6 +13,7 @@
 #include "core/global_var.h"
 #include "core/hub/alert_line.h"
 #include "core/hub/app_facade.h"
+#include "core/timers/frame_timer_manager.h"
 #include "engine/frame/time.h"
 #include "messages/core/combat.h"
 #include "messages/core/movement.h"
@@ -100,11 +101,13 @@ void PlayerProxy::rPlayerAttack(int errorCode) {
   FightControl* fight = the<GlobalVar>().fight.get();
   if (!fight) return;
   if (errorCode != 0) {
+    constexpr int threeSeconds = 90;
     errorSkillId = fight->lastSkill();
+    FrameTimerManager::frames().add(threeSeconds, 1, Tick::to<&PlayerProxy::forgiveSkill>(this));
     logInfo("{}-----------rPlayerAttack-----------{}    {}", errorSkillId, errorCode, the<Time>().game);
     fight->attackRefused();
   } else if (fight->attackStep() == FightControl::MAX_BASE_STEP) {
-    errorSkillId = 0;
+    forgiveSkill();
   }
 }
 

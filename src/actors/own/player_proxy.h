@@ -25,7 +25,7 @@ class PlayerProxy : public Proxy {
 
   const Ref<Connection> con;
   int useType = 1;       // of the last request for medicine
-  int errorSkillId = 0;  // the skill last refused by the server: not used until a whole combo has been accepted
+  int errorSkillId = 0;  // the skill last refused: not used for some seconds, or until a whole combo has been accepted
 
  private:
   void rPlayerMove(const Proto50400109& reply, int errorCode);
@@ -34,6 +34,7 @@ class PlayerProxy : public Proxy {
   void roleSpaceId(const Proto80400115& notice);
 
   void rPlayerAttack(int errorCode);
+  void forgiveSkill() { errorSkillId = 0; }
   void roleCanNotMove(const Proto80400211& notice);
   void roleCanMove(int errorCode);
   void rPlayerRevive(const Proto50400203& reply);

@@ -89,7 +89,10 @@ class RolePlayer : public UserPlayer, public IFollower {
 
   void leaveScene();      // ends whatever would go on in the next scene
   static bool& isExit();  // whether exits are armed: the player has been outside all of them
-  bool checkJump();       // begins a jump if the player has come to a jump point; false if not
+  // For an order through the exit at this point: takes it if the player stands in it. Armed or not, as walking to where
+  // one stands sets off nothing.
+  bool leaveThrough(glm::vec2 exitPoint);
+  bool checkJump();  // begins a jump if the player has come to a jump point; false if not
   void StopJump() override;
 
   // ---- fighting (attacks.cpp)

@@ -20,12 +20,11 @@ bool UserPlayer::isFast() const {
 void UserPlayer::SetAction(int actionType, int actionTypeIdx, bool force, float speed) {
   if (actionType <= AnConst::Walk) actionTypeIdx = passActionOn(actionType, actionTypeIdx);
   if (isFast()) {
-    constexpr int fastRunID = AnConst::Walk + fastRun * 1000;
     const bool hasSpeedLines = isOwn() && usData();
     if (actionType == AnConst::Walk && actionTypeIdx == plain) {
       actionTypeIdx = fastRun;
       if (hasSpeedLines && !isRideOnMount()) PlayEffect(usData()->runFxPath());
-    } else if (hasSpeedLines && actionID() == fastRunID) {
+    } else if (hasSpeedLines) {
       HideEffect(usData()->runFxPath());
     }
   }

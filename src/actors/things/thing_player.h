@@ -138,7 +138,6 @@ class ThingPlayer : public ModelWidget {
   void endAttackEffect();
 
   virtual void onEnterView();
-  void askViewAgain();  // for an object that couldn't be shown or hidden when its view last changed
   virtual void EnterViewActionState();
 
   virtual Node* titleRoot() const { return avatar(); }

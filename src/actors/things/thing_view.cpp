@@ -55,8 +55,8 @@ void ThingPlayer::hideByCulling() {
 }
 
 void ThingPlayer::onEnterView() {
-  if (hiddenByCulling_ || model()) SetActive(true);
-  hiddenByCulling_ &= !isActive();  // a corpse can't be switched on, and waits for its revival
+  // Whoever the scripts have hidden before its first load stays hidden.
+  if (std::exchange(hiddenByCulling_, false) || IsLoad(true)) SetActive(true);
   if (!IsLoad(true)) return LoadModel();
   if (!model() || !animator()) return;
   const auto* living = dynamic_cast<const AnData*>(data_.get());
@@ -65,11 +65,6 @@ void ThingPlayer::onEnterView() {
   } else {
     EnterViewActionState();
   }
-}
-
-void ThingPlayer::askViewAgain() {
-  if (!hiddenByCulling_) return;
-  inView && !IsShield() ? onEnterView() : SetActive(false);
 }
 
 void ThingPlayer::seeForItself() {

@@ -57,7 +57,8 @@ class FightControl : public Shared {
   static bool canCollect(const ThingData* data);
   // The selected object, if it is a collectable with this id in the tables.
   static AnimalPlayer* getCollectThing(const std::string& cid);
-  void sendProduce(const Target& target);  // an object, or a route to one
+  void sendProduce(const Target& target);         // an object, or a route to one
+  void collect(ThingPlayer& thing, int seconds);  // from where the player is, for as long as the bar fills
   void SendLoading(std::shared_ptr<AutoRouteVO> route);
   void sendPeople(ThingPlayer& thing);
 
@@ -70,7 +71,7 @@ class FightControl : public Shared {
   std::optional<glm::vec2> aimedPoint() const;
   bool isBusy();
   int countStep();
-  void beginCollectAction();
+  void onCollected();
 
   Ref<RolePlayer> _player;
   Target _target;

@@ -9,6 +9,11 @@
 
 namespace client {
 
+static void killTweensOf(const Camera& camera) {
+  the<Tweens>().kill(camera);
+  the<Tweens>().kill(camera.node());
+}
+
 CameraControl* CameraControl::Instance() {
   Node* root = the<CameraRig>().root();
   return root ? &root->getOrAdd<CameraControl>() : nullptr;
@@ -39,28 +44,49 @@ void CameraControl::MoveToTarget(glm::vec3 targetPos) { node().setWorldPosition(
 // ---- fights
 
 void CameraControl::PullCamera(int delay, int lastFrame, float fieldOfView) {
+  constexpr float ticksPerSecond = 30;
+  const float seconds = float(lastFrame) / ticksPerSecond;
+  Tween &wider = tweenPull(pulledBy_, fieldOfView, seconds), &back = tweenPull(fieldOfView, 0, seconds);
+  begin(the<Tweens>().sequence().append(wider).append(back.with(Ease::inQuad)).after(float(delay) / ticksPerSecond));
+}
+
+Tween& CameraControl::tweenPull(float from, float to, float seconds) {
+  return the<Tweens>().value(from, to, seconds, Callback<void(float)>::to<&CameraControl::pullBy>(this));
+}
+
+// However a pull ends, nothing of it stays.
+void CameraControl::begin(Tween& pull) {
+  const float already = pulledBy_;
+  if (pull_) pull_->kill();
+  pullBy(already);
+  pull_ = &pull.whenKilled({this, [this] { pullBy(0); }});
+}
+
+// Adds to whatever the view is otherwise: the player, the scripts and other skills may change that meanwhile.
+void CameraControl::pullBy(float degrees) {
   Camera* camera = the<CameraRig>().camera();
   if (!camera) return;
-  constexpr float ticksPerSecond = 30;
-  the<Tweens>()
-      .fieldOfView(*camera, camera->fieldOfView + fieldOfView, float(lastFrame) / ticksPerSecond)
-      .after(float(delay) / ticksPerSecond)
-      .loop(2, Tween::Loop::backAndForth);
+  const bool isChanged = camera->fieldOfView != unpulled_ + pulledBy_;
+  if (isChanged) unpulled_ = camera->fieldOfView - pulledBy_;
+  camera->fieldOfView = unpulled_ + (pulledBy_ = degrees);
 }
 
 void CameraControl::ShakePosition(float duration, float strength) {
+  constexpr float rest = 0.3f, wayBack = 0.5f;  // seconds
   Camera* camera = the<CameraRig>().camera();
   if (!camera) return;
-  KillTweens();
+  killTweensOf(*camera);
+  if (pull_) begin(tweenPull(pulledBy_, 0, wayBack).after(duration + rest));
   Node& eye = camera->node();
   the<Tweens>().shake(eye, duration, strength).whenComplete({&eye, [&eye] { eye.setPosition(glm::vec3(0)); }});
 }
 
-void CameraControl::KillTweens() {
-  const Camera* camera = the<CameraRig>().camera();
-  if (!camera) return;
-  the<Tweens>().kill(*camera);
-  the<Tweens>().kill(camera->node());
+void CameraControl::endPullAndShake() {
+  if (Camera* camera = the<CameraRig>().camera()) {
+    killTweensOf(*camera);
+    camera->node().setPosition(glm::vec3(0));
+  }
+  if (pull_) pull_->kill();
 }
 
 }  // namespace client

@@ -29,8 +29,7 @@ void CameraRig::switchOff() {
   Node& eye = camera()->node();
   RadialBlur::Hide("", &eye);  // scripts may have switched this camera off
   if (auto* ripple = eye.get<PassthoughEffect>()) ripple->destroy();
-  CameraControl::KillTweens();
-  if (root()) eye.setPosition(glm::vec3(0));  // where a shake ends
+  if (CameraControl* control = CameraControl::Instance()) control->endPullAndShake();
   camera()->setEnabled(false);
 }
 

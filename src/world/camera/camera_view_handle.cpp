@@ -176,10 +176,10 @@ void CameraViewHandle::stepGlide() {
     return tellOffNormal(true);
   }
   const float seconds = the<Time>().fixedStep;
-  camera().fieldOfView = angleToward(now.fieldOfView, target.fieldOfView, seconds * glide_.fovSpeed);
   rotate(angleToward(now.pitch, target.pitch, seconds * glide_.speed),
          angleToward(now.yaw, target.yaw, seconds * glide_.speed));
-  setCameraFieldOfView(cameraFieldOfView());  // last: it tells the scripts
+  // Last, as it tells the scripts.
+  setCameraFieldOfView(angleToward(now.fieldOfView, target.fieldOfView, seconds * glide_.fovSpeed));
 }
 
 void CameraViewHandle::endGlide() {

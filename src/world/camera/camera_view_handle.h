@@ -35,7 +35,8 @@ class CameraViewHandle : public Component {
 
   void initData();  // puts the rig in its normal place
 
-  // ---- the field of view (camera_zoom.cpp). Of the timed and the stepped changes, the last one replaces the others.
+  // ---- the field of view (camera_zoom.cpp), without what a pull adds to the camera's. Of the timed and the stepped
+  // changes, the last one replaces the others. A difference counts from the value to come back to.
 
   float cameraFieldOfView() const;
   void setCameraFieldOfView(float degrees);  // skills' zooms come back to this value, too
@@ -81,6 +82,7 @@ class CameraViewHandle : public Component {
   Camera& camera() const;
   static void tellOffNormal(bool isOff);
 
+  void showFieldOfView(float degrees);
   void showTimedFov();
   void endTimedFov() { setCameraFieldOfView(lastSlideFieldOfView_); }
   void beginSteppedFov();

@@ -3,20 +3,32 @@
 
 #include "core/timers/frame_timer_manager.h"
 #include "engine/space/camera.h"
+#include "world/camera/camera_control.h"
 #include "world/camera/camera_view_handle.h"
 
 namespace client {
+namespace {
 
-float CameraViewHandle::cameraFieldOfView() const { return camera().fieldOfView; }
+float pulledBy() {
+  const CameraControl* control = CameraControl::Instance();
+  return control ? control->pulledBy() : 0;
+}
+
+}  // namespace
+
+float CameraViewHandle::cameraFieldOfView() const { return camera().fieldOfView - pulledBy(); }
+
+void CameraViewHandle::showFieldOfView(float degrees) { camera().fieldOfView = degrees + pulledBy(); }
 
 void CameraViewHandle::setCameraFieldOfView(float degrees) {
-  camera().fieldOfView = lastSlideFieldOfView_ = degrees;
+  showFieldOfView(lastSlideFieldOfView_ = degrees);
   if (degrees != NORMAL_FIELOFVIEW) tellOffNormal(true);
 }
 
 void CameraViewHandle::ChangeFielofView(bool isMagnify, float step, bool isLastSave) {
-  float& degrees = camera().fieldOfView;
-  degrees = isMagnify ? std::max(degrees - step, MIN_FIELOFVIEW) : std::min(degrees + step, MAX_FIELOFVIEW);
+  const float now = cameraFieldOfView();
+  const float degrees = isMagnify ? std::max(now - step, MIN_FIELOFVIEW) : std::min(now + step, MAX_FIELOFVIEW);
+  showFieldOfView(degrees);
   if (!isPauseNewCameraTo_) PauseCameraTo();
   if (isLastSave) setCameraFieldOfView(degrees);
 }
@@ -42,11 +54,11 @@ void CameraViewHandle::SetFov(float delay, float targetFov, float restorTime) {
 }
 
 void CameraViewHandle::SetFovDiffValue(float delay, float fovDiffValue, float restorTime) {
-  SetFov(delay, cameraFieldOfView() + fovDiffValue, restorTime);
+  SetFov(delay, lastSlideFieldOfView_ + fovDiffValue, restorTime);
 }
 
 void CameraViewHandle::showTimedFov() {
-  camera().fieldOfView = zoom_.target;
+  showFieldOfView(zoom_.target);
   callLater(Tick::to<&CameraViewHandle::endTimedFov>(this), zoom_.seconds);
 }
 
@@ -62,7 +74,7 @@ void CameraViewHandle::TweenToFOV(float delay, float targetFOV, float tweenStep,
 
 void CameraViewHandle::TweenToFOVDiffValue(float delay, float fovDiffValue, float tweenStep,
                                            TweenToFOVEndCallFunc fovEndCall) {
-  TweenToFOV(delay, cameraFieldOfView() + fovDiffValue, tweenStep, std::move(fovEndCall));
+  TweenToFOV(delay, lastSlideFieldOfView_ + fovDiffValue, tweenStep, std::move(fovEndCall));
 }
 
 void CameraViewHandle::RestortNormalFieldOfView(float tweenStep) {
@@ -85,7 +97,7 @@ void CameraViewHandle::stepFov() {
 void CameraViewHandle::endSteppedFov() {
   DelectInvoke();
   const Zoom zoom = std::exchange(zoom_, {});
-  camera().fieldOfView = zoom.target;
+  showFieldOfView(zoom.target);
   zoom.ended(zoom.step);
 }
 

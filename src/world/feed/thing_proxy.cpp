@@ -1,10 +1,8 @@
 #include "world/feed/thing_proxy.h"
 
-#include "actors/own/player_connect.h"
-#include "actors/own/role_player.h"
+#include "actors/player/user_player.h"
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
-#include "core/scripts/lua_util.h"
 #include "core/timers/frame_timer_manager.h"
 #include "messages/core/league_war.h"
 #include "messages/core/scene_misc.h"
@@ -18,23 +16,12 @@
 namespace client {
 namespace {
 
-void beginCollecting(UserPlayer& player) {
-  player.ChangeWeaponToBack();
-  player.SetAction(AnConst::Collect);
-}
-
 // The own role may collect an object.
 void onCanCollect(const Proto50401403& reply) {
-  const ThingPlayer* thing = the<ThingUtil>().getThingById(reply.ai_id);
-  if (reply.state == 0 || !thing || !thing->avatar()) return;
-  const Ref<RolePlayer> player = the<GlobalVar>().player;
   constexpr int seconds = 3;
+  ThingPlayer* thing = the<ThingUtil>().getThingById(reply.ai_id);
   FightControl* fight = the<GlobalVar>().fight.get();
-  LuaUtil::ShowCollectWindow(thing->data()->cid, seconds,
-                             fight ? Tick::to<&FightControl::onAttackTimer>(fight) : Tick());
-  if (player) beginCollecting(*player);
-  if (player) PlayerConnect::sCollectAction();
-  if (player && player->isRideOnMount()) player->JumpDownMount(true);
+  if (reply.state != 0 && thing && thing->avatar() && fight) fight->collect(*thing, seconds);
 }
 
 }  // namespace
@@ -72,7 +59,9 @@ void ThingProxy::Collector::waitFor(UserPlayer& player) {
 void ThingProxy::Collector::DelaySetCollection() {
   if (!collectPlayer || collectPlayer->actionType != AnConst::Wait) return;
   FrameTimerManager::frames().remove(Tick::to<&Collector::DelaySetCollection>(this));
-  beginCollecting(*std::exchange(collectPlayer, nullptr));
+  const Ref<UserPlayer> player = std::exchange(collectPlayer, nullptr);
+  player->ChangeWeaponToBack();
+  if (player) player->SetAction(AnConst::Collect);
 }
 
 }  // namespace client
