@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/objects/services.h"
+#include "engine/script/script_error.h"
 #include "packing/release.h"
 
 int main(int count, char** arguments) {
@@ -20,6 +21,9 @@ int main(int count, char** arguments) {
     std::filesystem::path content = arguments[1];
     if (std::filesystem::is_directory(content / "content")) content /= "content";
     fmt::print("Release {} is in {}\n", client::Release::packNext(content, arguments[2]), arguments[2]);
+  } catch (const engine::ScriptError& failure) {
+    fmt::print(stderr, "{}\nThere is no new release\n", failure.what());
+    return 1;
   } catch (const std::exception& failure) {
     fmt::print(stderr, "{}\n", failure.what());
     return 2;

@@ -19,7 +19,7 @@ std::optional<std::string_view> ByteArrayBuffer::next() {
   if (broken_ || rest.size() < sizeof length) return {};
   std::memcpy(&length, rest.data(), sizeof length);
   rest.remove_prefix(sizeof length);
-  broken_ = length < 0 || length > longestPacket;
+  if (length < 0 || length > longestPacket) broken_ = length;
   if (broken_ || rest.size() < size_t(length)) return {};
   read_ += sizeof length + length;
   return rest.substr(0, length);

@@ -14,8 +14,8 @@ class ByteArrayBuffer {
   void pushByteArray(std::string_view bytes);
   // The next packet, valid until the next push; none until its last byte has arrived.
   std::optional<std::string_view> next();
-  // A length has come that no packet can have: whatever follows is of no use.
-  bool broken() const { return broken_; }
+  // A length that has come and that no packet can have: whatever follows is of no use.
+  std::optional<int32_t> broken() const { return broken_; }
   // More than the longest packet waits, so that the next one is whole.
   bool isFull() const { return bytes_.size() - read_ > sizeof(int32_t) + longestPacket; }
   void clear() { *this = {}; }
@@ -23,7 +23,7 @@ class ByteArrayBuffer {
  private:
   std::string bytes_;
   size_t read_ = 0;
-  bool broken_ = false;
+  std::optional<int32_t> broken_;
 };
 
 }  // namespace client

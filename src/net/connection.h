@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 #include <system_error>
+#include <utility>
+#include <vector>
 
 #include "engine/objects/object.h"
 #include "net/base_cmd.h"
@@ -29,6 +31,8 @@ class Connection : public Object {
   // Connects to a numeric address; an address or port that isn't given stays as it was. The client stands still
   // meanwhile, except on iOS.
   void connect(const std::string& server = {}, int port = 0);
+  void awaitAddress();  // `connect` follows: what is sent until then goes out with it
+  bool awaitsAddress() const { return awaitsAddress_; }
   void reconnect();  // after an attempt that failed
   void close();
   bool isConnect() const { return socket_ != nullptr; }
@@ -60,9 +64,11 @@ class Connection : public Object {
   std::unique_ptr<TcpSocket> attempt_;  // while it connects
   std::unique_ptr<TcpSocket> socket_;   // while it is connected
   bool attemptFailed_ = false;
-  bool isNew_ = false;        // connected, and nobody has been told yet
-  int reconnectCount_ = 0;    // how often it was lost since it last connected
-  int32_t serialNumber_ = 0;  // of the next frame
+  bool awaitsAddress_ = false;
+  std::vector<std::pair<int, std::string>> early_;  // requests, by their ids, that wait for the connection
+  bool isNew_ = false;                              // connected, and nobody has been told yet
+  int reconnectCount_ = 0;                          // how often it was lost since it last connected
+  int32_t serialNumber_ = 0;                        // of the next frame
   ByteArrayBuffer buffer_;
 };
 

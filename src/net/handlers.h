@@ -18,6 +18,9 @@ namespace client {
 // A handler is a function, or an object and a method of it that is called as long as the object lives. When a body
 // doesn't decode, an error is logged and the handler is not called. A handler that has to act even then takes the
 // packet itself, with `MsgUtil::addEventListener`.
+//
+// The scripts no longer get a message that has a handler, unless it carries an error. So a new one belongs into the
+// list "Messages that the client handles" of docs/your-game.md.
 
 // What the functions below are made of.
 template <ProtoStruct T>

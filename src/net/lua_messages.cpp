@@ -8,6 +8,7 @@
 #include "net/proto/message_body.h"
 #include "net/proto/proto_factory.h"
 #include "net/proto/proto_list.h"
+#include "net/proto/proto_reader.h"
 
 namespace client {
 namespace {
@@ -51,7 +52,7 @@ void pushOne(lua_State* state, const ProtoField& field, void* value) {
 }
 
 void pushFields(lua_State* state, const ProtoClass& type, void* object) {
-  luaL_checkstack(state, LUA_MINSTACK, nullptr);
+  engine::makeRoom(state);
   lua_createtable(state, 0, int(type.fields.size()));
   for (auto& field : type.fields) {
     if (field.repeated) {
@@ -68,14 +69,7 @@ void pushFields(lua_State* state, const ProtoClass& type, void* object) {
   }
 }
 
-// ---- from the scripts: the value or table on top of the stack
-
-void readFields(lua_State* state, const ProtoClass& type, void* object);
-
-void requireTable(lua_State* state) {
-  if (!lua_istable(state, -1)) throw std::invalid_argument(valueAt(state, -1).inWords() + " is no table");
-  makePlain(state, -1);
-}
+// ---- from the scripts
 
 // A body, or its bytes as a string.
 std::string bytesAt(lua_State* state, int index) {
@@ -85,45 +79,61 @@ std::string bytesAt(lua_State* state, int index) {
   return body ? body->bytes : "";
 }
 
-void readOne(lua_State* state, const ProtoField& field, void* value) {
-  if (field.type == ProtoType::record) return readFields(state, field.record(), value);
-  if (field.type == ProtoType::bytes) {
-    *static_cast<std::string*>(value) = bytesAt(state, -1);
-    return;
-  }
-  withType(field.type, value, [&](auto& typed) { typed = valueAt(state, -1).as<std::decay_t<decltype(typed)>>(); });
-}
+// Fills a message in. Each step takes the value or table on top of the stack.
+class TableReader {
+ public:
+  explicit TableReader(lua_State* state) : state_(state) {}
 
-void readList(lua_State* state, const ProtoField& field, AnyProtoList& list) {
-  requireTable(state);
-  size_t size = lua_rawlen(state, -1);
-  list.append(size, *field.values);
-  for (size_t i = 0; i < size; ++i) {
-    lua_rawgeti(state, -1, lua_Integer(i + 1));
-    readOne(state, field, list.at(i, *field.values));
-    lua_pop(state, 1);
-  }
-}
-
-void readFields(lua_State* state, const ProtoClass& type, void* object) {
-  luaL_checkstack(state, LUA_MINSTACK, nullptr);
-  requireTable(state);
-  for (lua_pushnil(state); lua_next(state, -2); lua_pop(state, 1)) {
-    auto* field = lua_type(state, -2) == LUA_TSTRING ? type.find(lua_tostring(state, -2)) : nullptr;
-    if (!field) {
-      throw std::invalid_argument(fmt::format("{} has no field {}", type.name, valueAt(state, -2).inWords()));
-    }
-    try {
-      if (field->repeated) {
-        readList(state, *field, field->in<AnyProtoList>(object));
-      } else {
-        readOne(state, *field, field->in(object));
+  void readFields(const ProtoClass& type, void* object) {
+    engine::makeRoom(state_);
+    requireTable();
+    for (lua_pushnil(state_); lua_next(state_, -2); lua_pop(state_, 1)) {
+      auto* field = lua_type(state_, -2) == LUA_TSTRING ? type.find(lua_tostring(state_, -2)) : nullptr;
+      if (!field) {
+        throw std::invalid_argument(fmt::format("{} has no field {}", type.name, valueAt(state_, -2).inWords()));
       }
-    } catch (const std::invalid_argument& failure) {
-      throw std::invalid_argument(fmt::format("{}: {}", field->name, failure.what()));
+      try {
+        field->repeated ? readList(*field, field->in<AnyProtoList>(object)) : readOne(*field, field->in(object));
+      } catch (const std::invalid_argument& failure) {
+        throw std::invalid_argument(fmt::format("{}: {}", field->name, failure.what()));
+      }
     }
   }
-}
+
+ private:
+  void requireTable() {
+    if (!lua_istable(state_, -1)) throw std::invalid_argument(valueAt(state_, -1).inWords() + " is no table");
+    makePlain(state_, -1);
+  }
+
+  void readList(const ProtoField& field, AnyProtoList& list) {
+    requireTable();
+    engine::eachEntry(state_, -1, [&] {
+      countBytes(field.values->size);
+      readOne(field, list.append(1, *field.values));
+    });
+  }
+
+  void readOne(const ProtoField& field, void* value) {
+    if (field.type == ProtoType::record) return readFields(field.record(), value);
+    if (field.type == ProtoType::bytes) {
+      *static_cast<std::string*>(value) = bytesAt(state_, -1);
+    } else {
+      withType(field.type, value,
+               [&](auto& typed) { typed = valueAt(state_, -1).as<std::decay_t<decltype(typed)>>(); });
+    }
+    if (field.type >= ProtoType::text) countBytes(static_cast<std::string*>(value)->size());
+  }
+
+  // A table that stands in many places of a few others makes any number of records.
+  void countBytes(size_t bytes) {
+    bytes_ += bytes;
+    if (bytes_ > ProtoReader::mostBytes) throw std::invalid_argument("the message is too long");
+  }
+
+  lua_State* state_;
+  size_t bytes_ = 0;
+};
 
 // ---- the module
 
@@ -140,7 +150,7 @@ int encode(lua_State* state) {  // class, table
   return engine::answer(state, "encode", [&] {
     ProtoMessage message(classAt(state, 1));
     lua_settop(state, 2);
-    readFields(state, message.type(), message.object());
+    TableReader(state).readFields(message.type(), message.object());
     engine::push(state, std::make_shared<MessageBody>(ProtoFactory::serialize(message)));
     return 1;
   });

@@ -64,16 +64,17 @@ int NetworkManager::GetConnectionCount() const {
 void NetworkManager::SendConnect(const std::string& ip, int port, const std::string& conName) {
   Connection& connection = *GetConnection(conName, true);
   waiting_.erase(connection.connerctionName);
-  if (connection.isConnect()) connection.close();
+  connection.close();  // an earlier attempt, too
   connection.connect(ip, port);
 }
 
 void NetworkManager::SendConnect(int sceneId, const std::string& conName) {
   if (!scenes_.contains(sceneId)) return;
   Connection& connection = *GetConnection(conName, true);
-  connection.close();  // an earlier attempt, too
-  connection.connectState = Connection::ConnectState::Connecting;
+  connection.awaitAddress();
   waiting_[connection.connerctionName] = sceneId;
+  auto earlier = lookups_.find(scenes_[sceneId].domain);
+  if (earlier != lookups_.end() && earlier->second.done() && !earlier->second.address()) lookups_.erase(earlier);
   connectToFoundScenes();
 }
 
@@ -82,7 +83,9 @@ void NetworkManager::connectToFoundScenes() {
     if (!waiting_.contains(conName)) continue;
     auto& [domain, address, port] = scenes_[sceneId];
     const HostLookup& lookup = lookups_.try_emplace(domain, domain).first->second;
-    if (lookup.done()) SendConnect(lookup.address().value_or(address), port, conName);
+    if (!lookup.done()) continue;
+    waiting_.erase(conName);
+    GetConnection(conName, true)->connect(lookup.address().value_or(address), port);
   }
 }
 
@@ -102,7 +105,7 @@ void NetworkManager::Disconnect(const std::string& conName) {
   }
   if (GetConnectionCount() > 0) return;
   forgetHeartbeat();
-  FrameTimerManager::getTimer("default").remove(Tick::to<&NetworkManager::SendHeartBag>(this));
+  FrameTimerManager::seconds().remove(Tick::to<&NetworkManager::SendHeartBag>(this));
 }
 
 // Ends a connection for good, unless it is the main one.
@@ -172,7 +175,7 @@ void NetworkManager::OnDisconnect(int errorCode, const Value& tipsContent) {
 void NetworkManager::startHeartbeat() {
   if (GetConnectionCount() == 0) return;
   auto beat = Tick::to<&NetworkManager::SendHeartBag>(this);
-  FrameTimerManager::getTimer("default").add(heartbeatSteps, 0, beat);  // one that runs keeps its time
+  FrameTimerManager::seconds().add(heartbeatSteps, 0, beat);  // one that runs keeps its time
 }
 
 void NetworkManager::SendHeartBag() {
@@ -180,9 +183,13 @@ void NetworkManager::SendHeartBag() {
   const double now = the<Clock>().seconds();
   if (!requestPingTime_) requestPingTime_ = now;
   if (now - *requestPingTime_ >= longestSilence) return OnDisconnect(DisconnectCode::noAnswer);
-  // Also where there is no connection: without the main one all end.
-  mainConnection_.sendMsg(BaseCmd{heartbeat});
-  for (size_t i = 0; i < connectionList_.size(); ++i) connectionList_[i]->sendMsg(BaseCmd{heartbeat});
+  // Also where there is no connection: without the main one all end. Who awaits an address begins with its own
+  // requests.
+  auto beat = [](Connection& connection) {
+    if (!connection.awaitsAddress()) connection.sendMsg(BaseCmd{heartbeat});
+  };
+  beat(mainConnection_);
+  for (size_t i = 0; i < connectionList_.size(); ++i) beat(*connectionList_[i]);
 }
 
 void NetworkManager::OnReceiveHeartBag(const ByteCode& reply) {

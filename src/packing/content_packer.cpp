@@ -4,11 +4,17 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <lua.hpp>
 #include <map>
+#include <memory>
+#include <regex>
 #include <set>
 #include <stdexcept>
 
 #include "engine/files/files.h"
+#include "engine/script/script_error.h"
+#include "engine/script/script_libraries.h"
+#include "engine/texts/byte_order_mark.h"
 #include "engine/texts/lower_case.h"
 #include "engine/values/json.h"
 #include "packing/package_store.h"
@@ -98,6 +104,16 @@ std::vector<std::string> needsOf(const std::string& package, const Packages& pac
   return {needs.begin(), needs.end()};
 }
 
+// Tables lie among the scripts of Lua/Config and may have any suffix: those in lines, and JSON or the like.
+bool isTable(const std::string& path, std::string_view text) {
+  static const std::regex inLines("lua/config/(lang|errorcode|toolicon|role|subrole)\\..*");
+  if (!path.starts_with("lua/config/")) return false;
+  if (std::regex_match(path, inLines)) return true;
+  text = withoutByteOrderMark(text);
+  const size_t start = text.find_first_not_of(" \t\r\n");
+  return start != text.npos && std::string_view("{[\"/0123456789").find(text[start]) != text.npos;
+}
+
 // Changes with every file.
 std::string stateOf(const std::map<std::string, fs::path>& files) {
   std::string state;
@@ -123,6 +139,23 @@ void writePackages(const std::string& content, const std::string& resourceRoot, 
   }
   store.writeManifest();
   store.removeOthers();
+}
+
+void checkScripts(const std::string& content) {
+  const std::unique_ptr<lua_State, decltype(&lua_close)> state(luaL_newstate(), lua_close);
+  const std::regex foundByRequire("lua/(game|base|config)/.*\\.lua");
+  std::string faults;
+  for (auto& [path, file] : filesOf(content, {})) {
+    const std::string lowered = lowerCase(path);
+    if (!std::regex_match(lowered, foundByRequire)) continue;
+    const std::string text = readFile(file);
+    if (isTable(lowered, text) || text.starts_with(LUA_SIGNATURE)) continue;  // the client runs no compiled code
+    if (loadScript(state.get(), text, "") != LUA_OK) {  // without a name, what is wrong begins with ":" and the line
+      faults += (faults.empty() ? "" : "\n") + file.string() + lua_tostring(state.get(), -1);
+    }
+    lua_settop(state.get(), 0);
+  }
+  if (!faults.empty()) throw ScriptError(faults);
 }
 
 bool packContent(const std::string& content, const std::string& resourceRoot, const std::string& newer) {

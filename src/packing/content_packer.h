@@ -17,4 +17,7 @@ void writePackages(const std::string& content, const std::string& resourceRoot, 
 // Like `writePackages`, but writes nothing and gives false when the content has not changed since the last time.
 bool packContent(const std::string& content, const std::string& resourceRoot, const std::string& newer = {});
 
+// Throws a ScriptError with the file and line of each script that no client could run.
+void checkScripts(const std::string& content);
+
 }  // namespace client

@@ -58,6 +58,7 @@ Release::Release(std::string root, int32_t version, const Release& before) : roo
 }
 
 int32_t Release::packNext(const std::string& content, const std::string& servedFolder) {
+  checkScripts(content);
   const fs::path root = fs::path(servedFolder) / the<ResourceCommon>().RES_DIR_NAME, recordFile = root / "release.txt";
   if (!fs::exists(recordFile)) {
     if (hasPackages(root)) throw std::runtime_error(root.string() + " holds packages of an unknown release");

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <concepts>
 #include <fstream>
 #include <stdexcept>
 #include <vector>
@@ -22,7 +23,7 @@ namespace client {
 namespace {
 
 template <class T>
-const std::map<std::string_view, T> words;
+constexpr auto words = nullptr;  // a type that `convert` doesn't know has none, and doesn't compile
 template <>
 const std::map<std::string_view, Platform> words<Platform>{{"android", Platform::android},
                                                            {"ios", Platform::ios},
@@ -45,7 +46,7 @@ const std::map<std::string_view, bool> words<bool>{{"yes", true}, {"no", false}}
 }
 
 // These throw std::invalid_argument with what is allowed.
-void convert(std::string_view text, std::string& value) { value = text; }
+void convert(std::string_view text, std::derived_from<std::string> auto& value) { value = text; }
 void convert(std::string_view text, ServerType& value) {
   if (auto named = enumNamed<ServerType>(text)) return void(value = *named);
   std::vector<std::string_view> allowed;

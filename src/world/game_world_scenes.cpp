@@ -168,7 +168,7 @@ void GameWorld::dataLoadCompleteHandler() {
     if (rolePlayer_ && !rolePlayer_->isDead) rolePlayer_->SetAction(AnConst::Wait, 1, true);
   };
   auto armPlayer = [&] {
-    FrameTimerManager::getTimer("default").add(3, 1, {change.get(), [] { showOwnPlayerIfUnseen(); }});
+    FrameTimerManager::seconds().add(3, 1, {change.get(), [] { showOwnPlayerIfUnseen(); }});
     RolePlayer::isExit() = false;
   };
   takeSteps(change, arrivalFailed,
@@ -244,7 +244,7 @@ void GameWorld::changeQuickFuben(int id) {
   const Ref<Object> change = beginQuickSwitch();
   auto arrive = [&] {
     the<MapConfig>().currSceneId = std::to_string(id);
-    FrameTimerManager::getTimer("default").add(
+    FrameTimerManager::seconds().add(
         1, 1, {change.get(), [id] { AppFacade::Instance().SendNotification(NotiConst::GAME_EnterMap, id); }});
   };
   takeSteps(change, changeFailed,

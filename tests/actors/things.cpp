@@ -9,6 +9,8 @@
 #include "combat/skills/fight_config.h"
 #include "core/global_var.h"
 #include "core/timers/time_manager.h"
+#include "engine/classes/class.h"
+#include "engine/log.h"
 #include "engine/scenes/node.h"
 #include "engine/space/box_collider.h"
 #include "engine/stage/animator.h"
@@ -19,6 +21,7 @@
 #include "records/things/player_data.h"
 #include "records/things/sc_data.h"
 #include "tests/small_world.h"
+#include "ui/data_utils.h"
 #include "world/registry/thing_util.h"
 
 using namespace client;
@@ -90,6 +93,30 @@ TEST_F(Things, OfTheScriptsComeWalkAndGo) {
   the<WorldEntry>().ExitScene();
   EXPECT_EQ(holders("Monster/wolf") + holders("Monster/801010001") + holders("Role/10001"), 0);
   EXPECT_EQ(things.things().size(), 0u);
+}
+
+// A script can make a figure and load a model for it without ever saying who it is.
+TEST_F(Things, WithAModelButNoRecordSurviveAllCalls) {
+  enter();
+  int made = 0;
+  for (auto source : ClassInfo::all()) {
+    const ClassInfo& info = source();
+    if (!info.isA(classInfo<ThingPlayer>()) || info.constructor.forms.empty()) continue;
+    SCOPED_TRACE(info.name);
+    for (auto* owner = &info; owner; owner = owner->base ? &owner->base() : nullptr) {
+      for (auto& member : owner->members) {
+        if (member.ofClass || member.forms.empty() || member.parameters() > 0) continue;
+        Value arguments[ClassInfo::mostParameters];
+        const Value thing = info.constructor.call(nullptr, arguments, 0);
+        thing.as<ThingPlayer*>()->UpdateModel("Monster/wolf", &DataUtils::getThingGo());
+        finishLoads();
+        guarded(member.name, [&] { member.call(thing.get<Object>(), arguments, 0); });
+        ++made;
+      }
+    }
+  }
+  ticks(30);
+  EXPECT_GT(made, 100);
 }
 
 TEST_F(Things, ThatCullingHidAreShownAgainAlsoBeforeTheirModelHasCome) {

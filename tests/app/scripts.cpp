@@ -219,11 +219,11 @@ TEST_F(ScriptsTest, GetTheRemainingClassesOnePerFrame) {
 }
 
 TEST_F(ScriptsTest, LiveOnNodes) {
-  auto make = [](const char* name) -> BehaviourDelegate& {
+  auto make = [](const char* name, const char* type = "Ui.Window") -> BehaviourDelegate& {
     Node& node = the<Scenes>().make(name);
     node.setActive(false);
     auto& delegate = node.add<BehaviourDelegate>();
-    delegate.DelegatType = "Ui.Window";
+    delegate.DelegatType = type;
     delegate.Keys = {"title", "mTransform", "more"};
     delegate.Values = {"Bag", "replaced"};
     node.setActive(true);
@@ -237,10 +237,12 @@ TEST_F(ScriptsTest, LiveOnNodes) {
   EXPECT_EQ(printed(), "early\tBag\treplaced\t1\nearly\tBag\treplaced\t4\nearly\tBag\treplaced\t2\n");
   make("late").destroy();
   early.setEnabled(false);
+  make("strange", "Ui.Windwo");
   passFrames();
   EXPECT_EQ(printed(), R"(late	Bag	replaced	1
 late	Bag	replaced	4
 early	Bag	replaced	8
+There is no class Ui.Windwo for the node "strange"
 late	Bag	replaced	8
 late	Bag	replaced	16
 )");
@@ -323,6 +325,7 @@ TEST_F(ScriptsTest, DoWhatTheyWantInTheirOwnLoops) {
     local Routine, looper = require "Routine", LuaLooper.Instance
     local function once() print("once") looper:remove(once) end
     looper:eachFrame(once)
+    looper:callLater(once, 0.1)
     looper:eachFrame(function() if count == 1 then error("it fails") end end)
     Routine.start(function(name)
       for i = 1, 2 do print(name, i) Routine.wait(0.1) end
@@ -370,11 +373,31 @@ TEST_F(ScriptsTest, OpenWindowsForTheClient) {
   EXPECT_TRUE(isTrue("not pcall(WinParam.New, 'Bag', 1, {x = 1})"));
 }
 
+// The table that they hand over runs a function of theirs while the client reads it.
+TEST_F(ScriptsTest, MayEndWhatACallOfTheirsIsUsing) {
+  start(R"(
+    function misuse(object, finish, use)
+      local ended = false
+      use(object, setmetatable({}, {__index = function(_, key)
+        if not ended then finish(object) Quellin.Util.ClearMemory() ended = true end
+        return key == "x" and 1 or 0
+      end}))
+      return ended
+    end)");
+  EXPECT_TRUE(isTrue("misuse(Engine.Texture.New(4, 4), Engine.Assets.unload, function(t, r) t:readPixels(r) end)"));
+  EXPECT_TRUE(isTrue("misuse(Engine.Node.New(), function(n) n:destroyNow() end, function(n, p) n.position = p end)"));
+  passFrames();
+}
+
 TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {
   texts["walk"] = R"({"step_list": [{}, {"pixel_x": 2}]})";
   start(R"(
     function copy(id, message) return messages.decode(id, messages.encode(id, message)) end
-    function fail(...) return select(2, pcall(messages.encode, ...)) end)");
+    function fail(...) return select(2, pcall(messages.encode, ...)) end
+    endless = {[5] = {}, [9] = {}}  -- as `#` counts
+    for i = 0, 62 do endless[1 << i] = {} end
+    crowd = {}
+    for i = 1, 100000 do crowd[i] = crowd[1] or {} end)");
   for (const char* question : {
            "#copy('Proto10400109', {step_list = {{pixel_x = 1.5}, {}}}).step_list == 2",
            "copy(10400109, {step_list = {{pixel_x = 1.5}, {}}}).step_list[1].pixel_x == 1.5",
@@ -389,6 +412,8 @@ TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {
            "messages.bytes(messages.encode(10004, {item_id = 1})) == '\\8\\1'",
            "messages.decode(10004, messages.body('\\8\\2')).item_id == 2",
            "fail(5, {}) == 'encode: there is no message 5'",
+           "fail(10400109, {step_list = endless}) == 'encode: step_list: none is no table'",
+           "fail('ProtoTaskAward', {items = crowd}) == 'encode: items: the message is too long'",
        }) {
     EXPECT_TRUE(isTrue(question)) << question;
   }

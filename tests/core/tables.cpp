@@ -101,6 +101,15 @@ TEST(Tables, AreSharedWithTheScripts) {
   }
 }
 
+TEST(Tables, MayHaveAnyNumberOfLineBreaks) {
+  Services services;
+  std::string marks, breaks(1'000'000, '\n');
+  for (size_t i = 0; i < breaks.size(); ++i) marks += "\\n";
+  setScriptTexts({{"lang", "1=a" + marks + "b"}, {"errorCode", ""}, {"toolIcon", ""}, {"common", "{}"}});
+  the<ConfigManager>().Init();
+  EXPECT_EQ(LanUtil::getValue(1), "a" + breaks + "b");
+}
+
 TEST(Tables, AMissingOneIsLookedForAgainWhenAllAreForgotten) {
   Services services;
   auto& tables = the<ConfigManager>();

@@ -28,7 +28,7 @@ class TimersTest : public testing::Test {
     return [this, name] { trace += name; };
   }
   FrameTimer& frames() { return FrameTimerManager::getInstance("default"); }
-  TimerFrame& seconds() { return FrameTimerManager::getTimer("default"); }
+  TimerFrame& seconds() { return FrameTimerManager::seconds(); }
 
   std::string trace;  // outlives what writes to it
   Stepped stepped;

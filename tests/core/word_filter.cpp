@@ -52,6 +52,15 @@ TEST(WordFilter, TakesThousandsOfWordsWithTheSameStart) {
   EXPECT_EQ(filter.GetFilterStr("word10000 word29999 word30000"), "* * word30000");
 }
 
+TEST(WordFilter, SearchesALongTextOnce) {
+  FilterMsg filter;
+  for (int i = 0; i < 200; ++i) filter.AddWord("a+b" + std::to_string(i));
+  const std::string text(2000, 'a');
+  EXPECT_EQ(filter.GetFilterStr(text + "b7!"), "*!");
+  EXPECT_EQ(filter.GetFilterStr(text), text);
+  EXPECT_FALSE(filter.Validate(text));
+}
+
 TEST(WordFilter, ChecksNamesAndChat) {
   Services services;
   EXPECT_THROW(the<FilterText>(), std::runtime_error);

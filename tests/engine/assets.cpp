@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fmt/format.h>
+
 #include <random>
 
 #include "engine/assets/atlas.h"
@@ -122,6 +124,43 @@ TEST_F(AssetPackages, LimitTheValuesOfAllTheirFilesTogether) {
   const std::string half(1'600'000, '[');
   EXPECT_NO_THROW(AssetPackage("tables", {{"a.txt", half}, {"b.txt", half}, {"c.prefab", half}}));
   EXPECT_THROW(AssetPackage("templates", {{"a.prefab", half}, {"b.atlas", half}}), std::runtime_error);
+}
+
+TEST_F(AssetPackages, RefuseWhatTakesForEverToLoad) {
+  struct Case {
+    const char* wrong;
+    std::vector<PackedFile> files;
+    std::string asset, line;
+  };
+  auto prefab = [](const std::string& field, int count) {
+    std::string list;
+    for (int i = 0; i < count; ++i) list += (i ? "," : "") + field;
+    return R"({"components": [{"class": "X", "all": [)" + list + "]}]";
+  };
+  std::vector<PackedFile> chain;
+  for (int i = 0; i < 10'000; ++i) {
+    chain.push_back({fmt::format("{}.prefab", i), prefab(fmt::format(R"({{"asset": "{}"}})", i + 1), 1) + "}"});
+  }
+  std::vector<PackedFile> crowd{{"0.prefab", prefab(R"({"asset": "nobody"})", 10'000) + "}"}};
+  for (int i = 1; i < 20'000; ++i) crowd.push_back({std::to_string(i) + ".txt", ""});
+  std::string nodes = R"(, "children": [{})";
+  for (int i = 0; i < 20'000; ++i) nodes += ",{}";
+  for (auto& [wrong, files, asset, line] :
+       std::vector<Case>{{"a damaged file that many refer to",
+                          {{"bad.obj", "f 1 2 3"}, {"0.prefab", prefab(R"({"asset": "bad"})", 100) + "}"}},
+                          "0",
+                          "bad.obj"},
+                         {"a chain of assets", chain, "0", "too many assets that refer to each other"},
+                         {"many references to assets", crowd, "0", "too many references to other assets"},
+                         {"many references between nodes",
+                          {{"0.prefab", prefab(R"({"node": "x"})", 10'000) + nodes + "]}"}},
+                          "0",
+                          "too many references between too many nodes"}}) {
+    the<Log>().clear();
+    AssetPackage package("a.ab", files);
+    package.load(asset);
+    EXPECT_EQ(the<Log>().count(line), 1u) << wrong;
+  }
 }
 
 TEST_F(AssetPackages, AreNotNeededForBuiltInAssets) {

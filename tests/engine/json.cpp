@@ -82,6 +82,8 @@ std::string repeated(std::string_view part, int times) {
   return all;
 }
 
+TEST(Json, MayBeginWithAByteOrderMark) { EXPECT_EQ(Json::parse("\xEF\xBB\xBF[1]").toJson(), "[1]"); }
+
 TEST(Json, NamesTheLineOfAnError) {
   const struct {
     std::string json, error;

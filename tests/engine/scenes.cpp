@@ -8,6 +8,9 @@
 #include "engine/frame/input.h"
 #include "engine/frame/time.h"
 #include "engine/log.h"
+#include "engine/scenes/node_copy.h"
+#include "engine/scenes/node_template.h"
+#include "engine/values/json.h"
 #include "tests/stepping.h"
 
 using namespace engine;
@@ -244,6 +247,30 @@ Routine outer() {
   } catch (const std::exception& failure) {
     trace += failure.what();
   }
+}
+
+TEST_F(ScenesTest, NodesDontLieInEachOtherWithoutEnd) {
+  Node* last = &the<Scenes>().make("root");
+  auto nest = [&] {
+    for (int i = 0; i < 100'000; ++i) last = &last->addChild();
+  };
+  EXPECT_THROW(nest(), std::length_error);
+  Node& other = the<Scenes>().make("other");
+  other.addChild();
+  other.setParent(last->parent());
+  EXPECT_FALSE(other.parent());
+  EXPECT_TRUE(the<Log>().has("too many nodes within each other"));
+  other.setParent(last->parent()->parent());
+  EXPECT_TRUE(other.parent());
+
+  const auto stored = NodeTemplate::from(Json::parse(R"({"children": [{"children": [{}]}]})"));
+  Node& place = *last->parent()->parent();
+  const size_t before = place.children().size();
+  EXPECT_THROW(stored.make(&place), std::length_error);
+  EXPECT_THROW(copyOf(place, &place), std::length_error);
+  EXPECT_EQ(place.children().size(), before) << "nothing half made stays";
+  the<Scenes>().find("root")->destroy();
+  passFrames();
 }
 
 TEST_F(ScenesTest, RoutinesEndWithTheirComponent) {

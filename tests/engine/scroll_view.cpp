@@ -1,8 +1,13 @@
 #include "engine/ui/lists/scroll_view.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <map>
+#include <set>
 
 #include "engine/frame/input.h"
+#include "engine/scenes/node_copy.h"
 #include "engine/ui/controls/scroll_bar.h"
 #include "engine/ui/lists/center_on_child.h"
 #include "engine/ui/lists/drag_forwarder.h"
@@ -30,6 +35,14 @@ class ScrollViewTest : public testing::Test {
       cell.node().add<DragForwarder>();
     }
     passFrames();
+  }
+  EndlessList& addEndlessList() {
+    Node& cells = node.addChild("cells");
+    cells.setPosition({0, 75, 0});
+    fill(cells, 6);
+    auto& list = cells.add<EndlessList>();
+    list.itemSize = 50;
+    return list;
   }
   // Where the first cell stands on the screen, above the lowest row that can be seen.
   float top() { return node.toLocal({0, 0, 0}).y; }
@@ -110,12 +123,8 @@ TEST_F(ScrollViewTest, AChildComesToRestInTheMiddle) {
 }
 
 TEST_F(ScrollViewTest, AnEndlessListReusesItsCells) {
-  Node& cells = node.addChild("cells");
-  cells.setPosition({0, 75, 0});
-  fill(cells, 6);
-  auto& list = cells.add<EndlessList>();
-  list.itemSize = 50;
-  list.lastItem = 99;
+  EndlessList& list = addEndlessList();
+  list.setLastItem(99);
   std::map<int, Node*> shown;
   list.onShowItem = [&](Node* cell, int, int item) { shown[item] = cell; };
   passFrames();
@@ -127,6 +136,60 @@ TEST_F(ScrollViewTest, AnEndlessListReusesItsCells) {
   EXPECT_EQ(shown.size(), 100u);
   EXPECT_EQ(shown.rbegin()->first, 99);
   EXPECT_EQ(shown[97]->position().y, -97 * 50);
+}
+
+TEST_F(ScrollViewTest, AnEndlessListIsAsLongAsAllItsItems) {
+  EndlessList& list = addEndlessList();
+  std::map<Node*, int> items;
+  list.onShowItem = [&](Node* cell, int, int item) { items[cell] = item; };
+  auto restAfter = [&](float way) {
+    drag(way);
+    passFrames(100);
+    return node.position().y;
+  };
+  auto shown = [&] {
+    std::set<int> active;
+    for (auto& cell : list.node().children()) {
+      if (cell->active()) active.insert(items.at(cell.get()));
+    }
+    return fmt::format("{}", fmt::join(active, " "));
+  };
+  passFrames();
+  EXPECT_GT(restAfter(200), 200) << "it has no ends yet";
+  EXPECT_LT(restAfter(-600), -200);
+  EXPECT_FALSE(copyOf(list.node()).get<EndlessList>()->hasEnds);
+  node.children().back()->destroy();
+
+  view.disableDragWhenFits = true;
+  list.setLastItem(19);
+  passFrames();
+  EXPECT_NEAR(node.position().y, 0, 0.2);
+  for (int i = 0; i < 2; ++i) EXPECT_NEAR(restAfter(-150), 0, 0.2);
+  view.setScrolled({0, 1});
+  for (int i = 0; i < 2; ++i) EXPECT_NEAR(restAfter(150), 800, 0.2);
+  EXPECT_EQ(shown(), "15 16 17 18 19");
+  view.resetPosition();
+  EXPECT_NEAR(node.position().y, 0, 0.2);
+
+  view.setScrolled({0, 1});
+  list.hideOutside = false;
+  list.setFirstItem(14);
+  passFrames();
+  EXPECT_EQ(shown(), "14 15 16 17 18 19");
+  list.hideOutside = true;
+  list.setFirstItem(0);
+  for (const std::string all : {"0 1 2", "0", "", "0 1", "0 1 2 3 4"}) {
+    list.setLastItem(int(all.size() + 1) / 2 - 1);
+    passFrames();
+    EXPECT_EQ(shown(), all);
+    if (!all.empty()) EXPECT_NEAR(node.position().y, 0, 0.2) << all;
+  }
+}
+
+TEST_F(ScrollViewTest, WithoutAPanelSaysSo) {
+  node.addChild("bare").add<ScrollView>();
+  passFrames();
+  EXPECT_EQ(the<Log>().count("\"bare\" has a scroll view, but no panel"), 1u);
 }
 
 TEST_F(ScrollViewTest, AnEndlessListMayLoseAnythingWhileItShowsAnItem) {

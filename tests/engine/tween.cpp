@@ -136,4 +136,19 @@ TEST_F(TweenTest, ASequenceIsNoPartOfItself) {
   EXPECT_EQ(trace, "once");
 }
 
+TEST_F(TweenTest, SequencesDontLieInEachOtherWithoutEnd) {
+  for (bool outward : {true, false}) {
+    Sequence* last = &tweens.sequence();
+    auto nest = [&] {
+      for (int i = 0; i < 100'000; ++i) {
+        Sequence& next = tweens.sequence();
+        outward ? next.append(*last) : last->append(next);
+        last = &next;
+      }
+    };
+    EXPECT_THROW(nest(), std::invalid_argument);
+    pass(0.1f);
+  }
+}
+
 }  // namespace

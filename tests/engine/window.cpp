@@ -177,6 +177,7 @@ TEST(Window, GivesScriptsItsSumsAndWhatIsDrawn) {
     seen = {}
     for key, way in pairs {text = {"old text!!", "new"}, point = {{x = 0, y = 4}, {x = 10, y = 4}},
                            color = {{1, 0, 0, 1}, {0, 0, 1, 1}}, number = {2, 4},
+                           counter = {"2", 4}, counterInTexts = {"2", "4"},
                            angles = {{x = 0, y = 0, z = 0}, {0, 90, 0}}} do
       Tweens.value(way[1], way[2], 1, function(value) seen[key] = value end):with(Tween.Ease.linear)
     end
@@ -185,6 +186,7 @@ TEST(Window, GivesScriptsItsSumsAndWhatIsDrawn) {
   scripts.runText(R"(
     assert(seen.text == "ned tex" and near(seen.point.x, 5) and seen.point.y == 4, seen.text)
     assert(near(seen.color[1], 0.5) and seen.color[4] == 1 and near(seen.number, 3) and near(seen.angles.y, 45))
+    assert(near(seen.counter, 3) and near(seen.counterInTexts, 3))
     local drawn = Node.find("MainUIRoot"):get("Panel").drawn
     assert(#drawn == 1 and drawn[1].renderQueue == 3000 and drawn[1].clipping == Panel.Clipping.none))");
   passFrames(6, 0.1);

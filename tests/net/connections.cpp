@@ -378,6 +378,8 @@ TEST_F(GatewayTest, WaitsForNoNameServer) {
   server.sendToAll(GameServer::frame(9));
   EXPECT_TRUE(hears("9  0;"));
   manager.SendConnect(1, "");
+  manager.SendSocket(10, "kept");
+  server.takeRequests();
   passFrames(15, 1.01);  // longer than a server may leave the heartbeat unanswered
   EXPECT_EQ(taken(), "");
   isSilent = false;
@@ -385,6 +387,7 @@ TEST_F(GatewayTest, WaitsForNoNameServer) {
   const std::string main = "OnConnect MainConnection;", kept = "OnConnect kept;";  // each has a look-up of its own
   EXPECT_TRUE(soon([&] { return trace == main + kept || trace == kept + main; })) << trace;
   EXPECT_EQ(manager.GetConnectionCount(), 2);
+  EXPECT_EQ(requests(1), (std::vector<GameServer::Request>{{0, 10, ""}}));
 }
 
 TEST_F(GatewayTest, TurnsAPlayerAway) {

@@ -34,6 +34,34 @@ TEST(Run, BringsTheFirstWorldToLifeAsItsPageSays) {
   game.run().expectEnd(0);
 }
 
+// The block of docs/your-game.md that begins so.
+std::string manualBlock(const std::string& start) {
+  const std::string manual = readFile(sampleFolder / "../docs/your-game.md");
+  const size_t begin = manual.find("\n" + start);
+  EXPECT_NE(begin, manual.npos) << start;
+  return manual.substr(begin, manual.find("\n```", begin) - begin);
+}
+
+TEST(Run, ShowsTheListsOfItsManualAboveEachOther) {
+  OwnGame game;
+  for (int step = 1; step < 3; ++step) game.nextStep();
+  game.write("content/UI/Prefab/RankWindow.prefab", manualBlock("{\"name\": \"RankWindow\""));
+  game.write("content/Lua/Game/Lists.lua", manualBlock("local layer = ") + manualBlock("function showRanks"));
+  game.script(R"(
+    local function show(window)
+      if not (RenderUtility and EventListener) then return after(0.1, function() show(window) end) end
+      require "Lists"
+      showRanks {"first in " .. window, "second in " .. window}
+      after(0.2, function()
+        local shown = PopupUtil.openWinNameList
+        Hand.tap(shown[#shown]:child("list/rows").children[2])
+        after(0.2, function() if window == 3 then Engine.Application.quit() else show(window + 1) end end)
+      end)
+    end
+    Listen("GAME_EnterMap", function() show(1) end))");
+  game.run().expectEnd(0, {"second in 1", "second in 2", "second in 3"});
+}
+
 TEST(Run, TellsByItsExitCodeHowItWent) {
   struct Case {
     const char* script;
@@ -50,6 +78,8 @@ TEST(Run, TellsByItsExitCodeHowItWent) {
            {"if", "60", 4, "System.Main:"},
            {"end require 'Mian' function f()", "60", 4, "no field"},
            {"end quit(7) error('too') function f()", "60", 7, "System.Main:"},
+           {"quit() end function Main() error('a small thing')", "60", 1, "at the login"},
+           {"end function Main() Game.ToLogin = nil error('a small thing')", "60", 4, "a small thing"},
            {"end while true do end function f()", "1", 3, "stopped, because the client ends"},
            {"error('in a handler')", "3", 1, "The time is over"},
            {"LuaLooper.Instance:eachFrame(function() if Engine.Time then Engine.Time.scale = 0 end end)", "4", 3,
@@ -204,6 +234,25 @@ TEST(Release, MendsBrokenScriptsOrTheRunEnds) {
   server.misbehave("/vhResources/version_android.txt", std::deque(4, ServerFault::notFound));
   game.run({"--resources", server.url()}).expectEnd(4, {"System.Main:"});
   game.run({"--resources", server.url()}).expectEnd(1, {"first edition"});
+}
+
+TEST(Release, HasNoScriptThatCanNotBeCompiled) {
+  const std::string mark = "\xEF\xBB\xBF", scripts = "content/Lua/Game/";
+  GameWithUpdates game;
+  game.write(scripts + "Shop/README.md", "if you change this");
+  game.write(scripts + "Shop/Marked.lua", mark + "#!/usr/bin/lua\nreturn 1");
+  game.write(scripts + "Shop/Old.lua~", "if");
+  game.write("content/Lua/Notes/idea.lua", "if");
+  game.write("content/Lua/Config/goods.lua", mark + "{\"1\": {}}");
+  game.write("content/Lua/Config/role.lua", "bad\nworse");
+  game.write("content/UI/Prefab/Bag.prefab", mark + "{}");
+  game.pack().expectEnd(0, {"Release 2"});
+  game.write(scripts + "Shop/Window.lua", "local a = 1\nif");
+  game.write("content/Lua/Config/cfg_item.lua", "cfg_item = {\n\n");
+  game.pack().expectEnd(1, {scripts + "Shop/Window.lua:2: ", "Lua/Config/cfg_item.lua:3: ", "no new release"});
+  std::filesystem::remove(game.game + "/" + scripts + "Shop/Window.lua");
+  std::filesystem::remove(game.game + "/content/Lua/Config/cfg_item.lua");
+  game.pack().expectEnd(0, {"Release 3"});
 }
 
 TEST(Release, ExplainsItselfInsteadOfPackingIntoAnOption) {

@@ -117,6 +117,15 @@ TEST_F(Downloads, MayBeEmpty) {
   EXPECT_EQ(readFile(target), "");
 }
 
+TEST_F(Downloads, SaveNothingOfWhatIsTooLong) {
+  HTTPDownloader downloader;
+  for (int64_t longest : {100'000, 99'999}) {
+    downloader.Download(url, target, completion, {}, longest);
+    EXPECT_EQ(result(), longest == 100'000);
+  }
+  EXPECT_EQ(readFile(target + ".tmp"), "");
+}
+
 TEST_F(Downloads, FailWithoutNetworkOrWhenTheFileCannotBeSaved) {
   HTTPDownloader downloader;
   the<Application>().reachability = Reachability::none;

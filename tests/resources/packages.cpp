@@ -290,6 +290,21 @@ TEST_F(Packages, ThatNeedThemselvesLoadAllTheSame) {
   EXPECT_TRUE(manager->nodes().empty());
 }
 
+TEST_F(Packages, LoadWithoutTheRestOfTooManyNeeds) {
+  Needs crowd;
+  for (int i = 0; i < 11'000; ++i) crowd.push_back(fmt::format("x{}", i));
+  add("wide", crowd);
+  for (int i = 0; i < 1'000; ++i) store.add(fmt::format("deep{}", i), {}, {fmt::format("deep{}", i + 1)});
+  start();
+  for (const char* package : {"wide", "deep0"}) {
+    the<Log>().clear();
+    manager->Load(package, ResourceType::Atlas, nullptr, nullptr);
+    EXPECT_EQ(the<Log>().count("needs too many others in turn"), 1u) << package;
+    EXPECT_LE(manager->nodes().size(), ResourceManagerAB::mostNeeds);
+    manager->Destroy();
+  }
+}
+
 TEST_F(Packages, BalanceOverThousandsOfSteps) {
   constexpr int count = 30;
   std::mt19937 random(7);

@@ -122,6 +122,27 @@ TEST_F(AssetHandles, HoldNothingOfAnotherKindOrOfPackagesThatEnded) {
   EXPECT_EQ(references("a"), 1);
 }
 
+TEST_F(AssetHandles, OutliveARestartOfTheResources) {
+  manager();
+  int arrived = 0, failed = 0;
+  AssetHandle<TemplateAsset> shown, waiting, missing;
+  const Ref<TemplateAsset> picture = shown.loadNow("a", ResourceType::UI);
+  const auto arrive = [&](TemplateAsset&) { ++arrived; };
+  const auto fail = [&] { ++failed; };
+  waiting.load("b", ResourceType::UI, arrive, fail);
+  missing.load("c", ResourceType::UI, arrive, fail);
+  the<LuaLoader>().renewPackages();
+  EXPECT_TRUE(waiting.waiting() && missing.waiting());
+  passFrames(3);
+  EXPECT_TRUE(waiting.get());
+  EXPECT_EQ(arrived, 1);
+  EXPECT_EQ(failed, 1);
+  EXPECT_TRUE(picture);
+  for (auto* handle : {&shown, &waiting}) handle->drop();
+  manager().UnloadUnusedAssets();
+  EXPECT_TRUE(manager().resourceManager.nodes().empty());
+}
+
 TEST_F(ResourceManagers, SweepWhatNobodyRefersTo) {
   installed.add("ui/prefab/bag", {{"bag.prefab", R"({"name": "bag"})"}});
   manager().LoadSync("bag", ResourceType::UI);

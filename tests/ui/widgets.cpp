@@ -303,9 +303,11 @@ TEST_F(LoadedWidgets, CommonAtlasesAreAskedForAgainAfterARestart) {
   Ref before = settings.commonAtlas.get();
   ASSERT_TRUE(before);
   the<LuaLoader>().renewPackages();
-  EXPECT_FALSE(before || settings.commonAtlas);
+  EXPECT_FALSE(settings.commonAtlas);
   passFrames(3);
   EXPECT_TRUE(settings.commonAtlas);
+  EXPECT_TRUE(before) << "widgets still show it";
+  EXPECT_NE(settings.commonAtlas, before);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "core/hub/noti_const.h"
 #include "core/scripts/lua_manager.h"
+#include "engine/device/application.h"
 #include "engine/frame/input.h"
 #include "engine/scenes/scenes.h"
 #include "engine/tween/tweens.h"
@@ -115,6 +116,21 @@ TEST_F(Windows, WithoutABackgroundCatchTouchesToo) {
     passFrames(3);
   }
   EXPECT_FALSE(window("plain"));
+}
+
+TEST_F(Windows, CoverAScreenOfAnyShape) {
+  Node& below = stage.button(stage.root, "below", {0, 0}).node();
+  menu("bag");
+  for (glm::ivec2 screen : {glm::ivec2(2400, 1080), glm::ivec2(1024, 768), glm::ivec2(720, 1600)}) {
+    the<Application>().screenWidth = screen.x;
+    the<Application>().screenHeight = screen.y;
+    passFrames();
+    const glm::vec2 half = UiRoot::screenSize(stage.root) / 2.0f;
+    for (glm::vec2 corner : {-half + 15.0f, half - 15.0f}) {
+      below.setPosition({corner, 0});
+      EXPECT_FALSE(the<Hand>().tap(below)) << screen.x;
+    }
+  }
 }
 
 TEST_F(Windows, TakeTheFrameOfTheLastOne) {
@@ -256,12 +272,28 @@ TEST_F(Windows, WithoutAPlaceAreNotShown) {
   EXPECT_EQ(the<Log>().count("\"window\""), 1u);
 }
 
-TEST_F(Windows, OfTheScriptsAreForgottenWithThem) {
+TEST_F(Windows, OfTheScriptsEndWithThem) {
   auto& windows = ModuleConfig::getInstance();
   windows.OpenOrCloseLuaWin("PackWindow", true);
   EXPECT_TRUE(windows.isShowing("PackWindow"));
+  menu("bag");
+  const Ref<Node> open = &stage.root.addChild("open"), hidden = &stage.root.addChild("hidden"),
+                  forgotten = &stage.root.addChild("forgotten");
+  popups.show(forgotten.get(), 6400);
+  popups.reset();  // on leaving the world, while its loading window is open
+  for (auto& window : {open, hidden}) popups.show(window.get(), 3500);
+  popups.close(hidden.get(), false, 3500);
+  const Ref<Node> placed = &popups.getPanel()->node().addChild("placed without show");
+  popups.getWindowDepth(4500);
+  popups.isOpeningWin = true;
+
   the<LuaManager>().Destroy();
   EXPECT_FALSE(windows.isShowing("PackWindow"));
+  for (auto& window : {open, hidden, forgotten, placed}) EXPECT_FALSE(window);
+  EXPECT_TRUE(window("bag"));
+  EXPECT_EQ(openPanels(), 1u);
+  EXPECT_EQ(popups.getNewDepth(0), 3501);
+  EXPECT_FALSE(popups.isOpeningWin);
 }
 
 // ---- questions

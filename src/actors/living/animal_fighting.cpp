@@ -39,7 +39,8 @@ void showTitlesOfTargets(const AttackVO& vo) {
   }
 }
 
-// A flinch is shown only when it ends no attack, unless the scripts have chosen it.
+// `Injury` is not `Beginning::flinch` here, which ends no attack: the client shows a flinch only while there is none,
+// and one that the scripts show ends whatever was shown, as each action of theirs does.
 Beginning beginningOf(int actionType) {
   switch (actionType) {
     case AnConst::Walk:

@@ -107,7 +107,7 @@ void AnimalPlayer::Unload() {
 
 void AnimalPlayer::tearDown() {
   setSelected(false);
-  attack_.end(PresentAttack::End::unseen);  // or its cast effect, which ends now, would have it rush
+  attack_.end(PresentAttack::End::unseen);  // before the cast effect ends: that begins the attack's rush
   attack_.dropQueued(PresentAttack::End::unseen);
   ThingPlayer::tearDown();
   if (owner) owner->RemoveFollower(*this);

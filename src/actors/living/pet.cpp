@@ -146,7 +146,7 @@ void MyPet::tearDown() {
 void MyPet::onTargetMoved(AnimalPlayer&) {
   auto& global = the<GlobalVar>();
   if (!owner || !global.canPetMove || !takePath(global.playerWalkingPath)) return;
-  global.canPetMove = false;  // it takes each report once
+  global.canPetMove = false;  // until the player's next walk is told to the server
   followSoon();
 }
 

@@ -14,7 +14,7 @@ namespace client {
 
 void Petrification::showSoon() {
   if (player_.gone()) return;
-  TimerFrame& seconds = FrameTimerManager::getTimer("default");
+  TimerFrame& seconds = FrameTimerManager::seconds();
   const Tick job = Tick::to<&Petrification::DelayModel>(this);
   seconds.remove(job);
   seconds.add(1, 10, job);
@@ -23,7 +23,7 @@ void Petrification::showSoon() {
 void Petrification::DelayModel() {
   const bool hasFallen = player_.isStone && player_.isDead;  // before it was seen as stone: it revives without that
   if (player_.animator() && player_.isStone && !hasFallen && player_.actionType != AnConst::Wait) return;
-  FrameTimerManager::getTimer("default").remove(Tick::to<&Petrification::DelayModel>(this));
+  FrameTimerManager::seconds().remove(Tick::to<&Petrification::DelayModel>(this));
   if (!player_.animator() || hasFallen) return;
   ControlAnimator(!player_.isStone);
   player_.isStone ? turnGrey() : restoreShaders();

@@ -56,7 +56,7 @@ void UserPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {
   if (vo->skillId == rushSkill) PlayRushing(vo->targetPoint, noAction, 0.5f);
   if (vo->skillId == spinSkill) {
     attack_.isSpin = true;
-    auto& timer = FrameTimerManager::getTimer("default");
+    auto& timer = FrameTimerManager::seconds();
     const Tick spinEnds = Tick::to<&UserPlayer::CheckXuanZhuanTime>(this);
     timer.remove(spinEnds);  // of a spin before that was cut short: its time doesn't begin anew by itself
     timer.add(4, 1, spinEnds);

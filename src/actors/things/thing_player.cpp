@@ -204,7 +204,7 @@ void ThingPlayer::dispose() {
 
 void ThingPlayer::tearDown() {
   clearLefetimeLabel();
-  FrameTimerManager::getTimer("default").remove(Tick::to<&ThingPlayer::HideTitle>(this));
+  FrameTimerManager::seconds().remove(Tick::to<&ThingPlayer::HideTitle>(this));
   stop();
   endAttackEffect();
   the<EffectManager>().endBuffsOf(*this);  // before the root goes, which would take their nodes along

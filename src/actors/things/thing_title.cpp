@@ -55,7 +55,7 @@ Label& ThingPlayer::addNameLabel(Node& parent) {
 
 void ThingPlayer::initTitle() {
   Node* root = titleRoot();
-  if (!root) return;
+  if (!root || !data_) return;
   if (titleText_) return SetTitlePos(titleText_->node());
 
   Label& title = addNameLabel(*root);
@@ -117,7 +117,7 @@ void ThingPlayer::HideTitle() {
 void ThingPlayer::ShowTitleTimer() {
   if (!titleText_) return;
   titleText_->node().setActive(true);
-  TimerFrame& seconds = FrameTimerManager::getTimer("default");
+  TimerFrame& seconds = FrameTimerManager::seconds();
   const Tick hide = Tick::to<&ThingPlayer::HideTitle>(this);
   seconds.remove(hide);
   seconds.add(5, 1, hide);

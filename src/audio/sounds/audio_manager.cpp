@@ -1,7 +1,6 @@
 #include "audio/sounds/audio_manager.h"
 
 #include <algorithm>
-#include <climits>
 #include <cmath>
 #include <utility>
 
@@ -207,59 +206,6 @@ AudioItem* AudioManager::itemFor(const AudioVo& vo) {
   return &placed;
 }
 
-void AudioManager::readyToPlay(AudioItem& item) {
-  const int level = item.data->level;
-  AudioSource& source = item.source();
-  auto start = [&](float volume) {
-    item.setVolume(volume);
-    item.setMute(Mute::no);
-    item.play();
-  };
-  const float volume = the<AudioUtil>().otheroundVolumn;
-  switch (level) {
-    case AudioUtil::LEVEL_SCENE_SOUND:
-      item.isSceneSound = true;
-      source.rollOff = AudioSource::RollOff::linear;
-      source.minDistance = 800;
-      source.maxDistance = item.data->maxDistance;
-      source.dopplerLevel = 0;
-      source.setLoop(true);
-      return start(volume);
-    case AudioUtil::LEVEL_FIGHT:
-      allMusicDownTo(level, volumeBelow(level));
-      return start(the<PopupUtil>().isOpeningWin || isPlayingVioce ? volume / 2 : volume);
-    case AudioUtil::LEVEL_WINDOW:
-    case AudioUtil::LEVEL_EVENT:
-      allMusicDownTo(level, volumeBelow(level));
-      return start(volume);
-    case AudioUtil::LEVEL_PRIVATE_SOUND:
-      muteAllMusic();
-      return start(1);
-    case AudioUtil::LEVEL_NPC_TALK:
-      allMusicDownTo(level, AudioUtil::NPC_TALK_SOUND);
-      return start(volume * AudioUtil::NPC_TALK_SOUND);
-    default:  // music, which fades in slowly
-      source.setLoop(true);
-      item.rate = 0.01f;
-      start(0);
-      return item.fade(1);
-  }
-}
-
-// To what a sound of this level lowers all lower ones for as long as it plays.
-float AudioManager::volumeBelow(int level) {
-  switch (level) {
-    case AudioUtil::LEVEL_FIGHT:
-      return AudioUtil::FIGHT_SOUND;
-    case AudioUtil::LEVEL_WINDOW:
-      return AudioUtil::UI_SOUND;
-    case AudioUtil::LEVEL_EVENT:
-      return AudioUtil::EVENT_SOUND;
-    default:
-      return 1;
-  }
-}
-
 // ---- voices
 
 void AudioManager::play(AudioClip* clip, int delaytimes) {
@@ -352,15 +298,6 @@ void AudioManager::muteAllMusicByFadeIn() {
   for (AudioItem* item : items()) item->fadeIn();
 }
 
-void AudioManager::allMusicUpTo(int level, float volume) { fadeBelow(level == 1 ? INT_MAX : level, volume, true); }
-
-void AudioManager::fadeBelow(int level, float volume, bool alsoMusic) {
-  if (isAllMute) return;
-  for (AudioItem* item : items()) {
-    if (item->data && item->data->level < level && (alsoMusic || !item->isMusic())) item->fade(volume);
-  }
-}
-
 // ---- clearing
 
 void AudioManager::clearSound(AudioItem* item, std::string_view key, bool removeWhatever) {
@@ -438,20 +375,6 @@ void AudioManager::clearOneFinished() {
     if (!item->data || item->isMusicItem || item->isPlaying()) continue;
     clearItem = item;
     return remove(*item);
-  }
-}
-
-// Restores what was ducked, as far as the sounds of higher levels that still play let it.
-void AudioManager::checkTopLevelSound() {
-  if (the<PopupUtil>().isOpeningWin) return;
-  std::vector<AudioItem*> playing = items();
-  std::erase_if(playing, [](const AudioItem* item) { return !item->data || !item->isPlaying(); });
-  for (AudioItem* item : playing) {
-    float volume = isPlayingVioce && item->data->level == AudioUtil::LEVEL_FIGHT ? 0.5f : 1;  // as it started
-    for (const AudioItem* other : playing) {
-      if (other->data->level > item->data->level) volume = std::min(volume, volumeBelow(other->data->level));
-    }
-    item->fade(volume);
   }
 }
 

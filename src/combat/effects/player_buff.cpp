@@ -99,7 +99,7 @@ void PlayerBuff::placeByModel(Node& node) {
     node.setPosition({0, 150, 0});
   } else if (hasModelOf(hunter[0]) || hasModelOf(hunter[1])) {
     node.setPosition({0, 244, 0});
-    FrameTimerManager::getTimer("default").add(3, 1, Tick::to<&PlayerBuff::SetParent>(this));
+    FrameTimerManager::seconds().add(3, 1, Tick::to<&PlayerBuff::SetParent>(this));
   }
 }
 
@@ -159,7 +159,7 @@ void PlayerBuff::showEndVisual() {
 }
 
 void PlayerBuff::leaveCarrier() {
-  FrameTimerManager::getTimer("default").remove(Tick::to<&PlayerBuff::SetParent>(this));
+  FrameTimerManager::seconds().remove(Tick::to<&PlayerBuff::SetParent>(this));
   if (adjustDirection_) adjustDirection_->destroy();
   if (!owner_) return;
   std::erase(owner_->shownBuffs, this);

@@ -8,6 +8,7 @@
 #include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
+#include "engine/script/script_log.h"
 
 namespace client {
 
@@ -33,8 +34,13 @@ void BehaviourDelegate::onStart() {
 }
 
 void BehaviourDelegate::onFrame() {
-  const int starts = the<LuaManager>().starts();
-  if (std::exchange(scripts_, starts) != starts && !(hasObject() && isTold_)) tellAll();
+  auto& scripts = the<LuaManager>();
+  if (std::exchange(scripts_, scripts.starts()) == scripts.starts() || (hasObject() && isTold_)) return;
+  tellAll();
+  // Only now, as scripts may make a node first and then load its class.
+  if (!DelegatType.empty() && !scripts.GetLuaTable(DelegatType)) {
+    the<ScriptLog>().warning("There is no class {} for the node \"{}\"", DelegatType, node().name);
+  }
 }
 
 void BehaviourDelegate::onDisable() {

@@ -11,6 +11,7 @@ namespace client {
 LuaLooper* LuaLooper::Instance() { return AppFacade::Instance().GetManager<LuaLooper>(); }
 
 void LuaLooper::remove(const Job& job) {
+  cancelCall(job);
   for (auto* jobs : {&frames_, &lateFrames_, &steps_}) std::replace(jobs->begin(), jobs->end(), job, Job());
 }
 

@@ -7,8 +7,9 @@ namespace client {
 
 // Calls functions of the scripts in each frame or fixed step, or after some time. It ends with the scripts.
 //
-//   LuaLooper.Instance:eachFrame(update)        likewise eachLateFrame and eachStep; remove(update) ends it
-//   LuaLooper.Instance:callLater(blink, 5, 1)   after five seconds, then every second; cancelCall(blink) ends it
+//   LuaLooper.Instance:eachFrame(update)        likewise eachLateFrame and eachStep
+//   LuaLooper.Instance:callLater(blink, 5, 1)   after five seconds, then every second
+//   LuaLooper.Instance:remove(blink)            ends all of these; cancelCall(blink) only the last
 class LuaLooper : public Component {
  public:
   static LuaLooper* Instance();

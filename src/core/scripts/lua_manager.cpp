@@ -63,9 +63,14 @@ void LuaManager::Start() {
   bind();
   if (secondBind_) looper.run(bindDeferred());
   lua_->runScript("System.Main");
-  if (!lua_->call("Main")) throw ScriptError("the scripts have no function Main");
-  isWhole_ = true;
   ++starts_;
+  try {
+    if (!lua_->call("Main")) throw ScriptError("the scripts have no function Main");
+    isWhole_ = true;
+  } catch (const ScriptError&) {
+    isWhole_ = bool(GetLuaFunction("Game.ToLogin"));  // what has failed may be a small thing
+    throw;
+  }
 }
 
 void LuaManager::forgetFiles() {

@@ -24,7 +24,7 @@ class LuaManager {
   void Start();  // throws what the first script throws
   void Destroy();
   bool isRunning() const { return lua_ != nullptr; }
-  bool isWhole() const { return isWhole_; }  // the first script has run to its end
+  bool isWhole() const { return isWhole_; }  // enough of them has started to lead to a login
   int starts() const { return starts_; }     // how often scripts have started
   bool isBusy() const;                       // a script waits for the present call to return
 

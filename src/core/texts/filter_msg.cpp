@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <memory>
 #include <stdexcept>
+#include <unordered_set>
 
 #include "engine/log.h"
 #include "engine/texts/utf8.h"
@@ -140,10 +141,15 @@ std::span<const FilterMsg::Words> FilterMsg::wordsWith(char32_t first) const {
 
 std::string FilterMsg::GetFilterStr(std::string_view str) const {
   std::string text(str);
+  std::unordered_set<const Words*> missing;  // from the text as it is now
   size_t next = 0;
   for (size_t place = 1; next < text.size(); ++place) {
     bool masked = false;
-    for (const Words& words : wordsWith(nextCharacter(text, next))) masked |= words.mask(text);
+    for (const Words& words : wordsWith(nextCharacter(text, next))) {
+      if (!missing.insert(&words).second || !words.mask(text)) continue;
+      masked = true;
+      missing.clear();
+    }
     if (!masked) continue;
     next = 0;
     for (size_t i = 0; i < place && next < text.size(); ++i) nextCharacter(text, next);
@@ -152,9 +158,10 @@ std::string FilterMsg::GetFilterStr(std::string_view str) const {
 }
 
 bool FilterMsg::Validate(std::string_view str) const {
+  std::unordered_set<const Words*> missing;
   for (size_t next = 0; next < str.size();) {
     for (const Words& words : wordsWith(nextCharacter(str, next))) {
-      if (words.isIn(str)) return true;
+      if (missing.insert(&words).second && words.isIn(str)) return true;
     }
   }
   return false;

@@ -15,6 +15,7 @@ class FrameTimerManager {
   static FrameTimer& getInstance(std::string_view name);
   static FrameTimer& frames() { return getInstance("default"); }  // the timer that most jobs run on
   static TimerFrame& getTimer(std::string_view name);
+  static TimerFrame& seconds() { return getTimer("default"); }  // the same for jobs that count seconds
 
   void frameHandle();  // one fixed step
   void clear();

@@ -51,7 +51,7 @@ class Class {
 
   template <class B>
   requires std::derived_from<T, B> Class& base() {
-    (void)entered;
+    (void)entered;  // a static member exists only where something names it
     info_.base = &classInfo<B>;
     return *this;
   }
@@ -127,7 +127,7 @@ class Class {
     if constexpr (hasObjects) return std::make_shared<T>(std::move(arguments)...);
   }
   Class& add(ClassInfo::Member member) {
-    (void)entered;
+    (void)entered;  // as above
     info_.add(std::move(member));
     return *this;
   }

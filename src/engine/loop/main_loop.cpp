@@ -21,6 +21,7 @@
 #include "engine/ui/touches/ui_events.h"
 #include "engine/ui/widgets/canvas.h"
 #include "engine/urls/url_transport.h"
+#include "engine/values/json_value.h"
 
 namespace engine {
 namespace {
@@ -70,6 +71,7 @@ void MainLoop::frame() {
   the<Graphics>().frame();
   scenes.endFrame();
   the<Assets>().endFrame();
+  dropReplaced();
 }
 
 void MainLoop::moveTime() {

@@ -98,29 +98,47 @@ void read(Font& font, const std::string& bytes, AssetPackage& package) {
   }
 }
 
-// A field that refers to an asset says {"asset": "ui/atlases/common"}.
-Value withAssets(const Value& value, AssetPackage& package) {
-  if (auto* list = value.get<Value::List>()) {
-    Value::List found;
-    for (const Value& each : *list) found.push_back(withAssets(each, package));
+// Puts the assets into the fields of a template that refer to one: {"asset": "ui/atlases/common"}.
+class AssetFinder {
+ public:
+  explicit AssetFinder(AssetPackage& package) : package_(package) {}
+
+  void fillIn(NodeTemplate& nodes) {
+    parts_ += 1 + nodes.components.size();
+    for (auto& component : nodes.components) component.fields = withAssets(component.fields).as<Table>();
+    for (auto& child : nodes.children) fillIn(child);
+  }
+  // Whoever makes the template looks among all parts for each that a field refers to.
+  void checkSize() const {
+    constexpr size_t mostSearched = 100'000'000;
+    if (parts_ * references_ > mostSearched) throw std::runtime_error("too many references between too many nodes");
+  }
+
+ private:
+  Value withAssets(const Value& value) {
+    if (auto* list = value.get<Value::List>()) {
+      Value::List found;
+      for (const Value& each : *list) found.push_back(withAssets(each));
+      return found;
+    }
+    auto* table = value.get<Table>();
+    if (!table) return value;
+    if (auto* reference = table->find("asset")) return package_.referred<Asset>(reference->as<std::string>());
+    references_ += table->find("node") != nullptr;
+    Table found;
+    for (auto& [key, each] : *table) found[key] = withAssets(each);
     return found;
   }
-  auto* table = value.get<Table>();
-  if (!table) return value;
-  if (auto* reference = table->find("asset")) return package.referred<Asset>(reference->as<std::string>());
-  Table found;
-  for (auto& [key, each] : *table) found[key] = withAssets(each, package);
-  return found;
-}
 
-void findAssets(NodeTemplate& nodes, AssetPackage& package) {
-  for (auto& component : nodes.components) component.fields = withAssets(component.fields, package).as<Table>();
-  for (auto& child : nodes.children) findAssets(child, package);
-}
+  AssetPackage& package_;
+  size_t parts_ = 0, references_ = 0;
+};
 
 void read(TemplateAsset& asset, const std::string& bytes, AssetPackage& package) {
   asset.nodes = NodeTemplate::from(Json::parse(bytes));
-  findAssets(asset.nodes, package);
+  AssetFinder finder(package);
+  finder.fillIn(asset.nodes);
+  finder.checkSize();
 }
 
 // {"ui/prefab/bag.ab": ["ui/atlases/common.ab", …], …}
@@ -169,13 +187,12 @@ const Format& formatOf(const PackedFile& file) {
 }  // namespace
 
 void checkJson(const std::vector<PackedFile>& files) {
-  constexpr size_t mostValues = 3'000'000;
   auto beginsValue = [](char c) { return c == ',' || c == ':' || c == '[' || c == '{'; };
   size_t values = 0;
   for (const PackedFile& file : files) {
     if (formatOf(file).isJson) values += size_t(std::ranges::count_if(file.bytes, beginsValue));
   }
-  if (values > mostValues) throw std::runtime_error("its templates, fonts and atlases have too many values");
+  if (values > Json::mostValues) throw std::runtime_error("its templates, fonts and atlases have too many values");
 }
 
 std::unique_ptr<Asset> makeAsset(const PackedFile& file, AssetPackage& package) {

@@ -56,6 +56,7 @@ class AssetPackage : public Asset {
     std::unique_ptr<Asset> asset;
     Ref<Asset> earlier = {};
     bool beingMade = false;
+    bool isDamaged = false;
   };
   Asset* load(Entry& entry);
   std::vector<Asset*> candidates(std::string_view reference);

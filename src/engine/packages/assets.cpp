@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <utility>
 
 #include "engine/assets/fixed_font.h"
 #include "engine/assets/shader.h"
@@ -88,8 +89,13 @@ void Assets::end(Asset& asset) {
   loose_.erase(place);
 }
 
+void Assets::endFrame() {
+  ended_.clear();
+  if (std::exchange(sweepIsDue_, false)) sweep();
+}
+
 void Assets::sweep() {
-  endFrame();
+  ended_.clear();
   bool freed = true;
   auto isUnwanted = [&](auto& asset) { return asset && (asset->ended() || !asset->referred()) && (freed = true); };
   while (std::exchange(freed, false)) {  // one asset may be all that referred to another

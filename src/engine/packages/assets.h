@@ -37,9 +37,11 @@ class Assets {
   Shader* shader(const std::string& name);
   std::function<Shader*(const std::string& name)> gameShaders;  // set by whoever loads the game's packages
 
-  // Ends every asset that nobody refers to. Not for code that holds one by a plain pointer.
+  // Ends every asset that nobody refers to. Not inside a frame, where others may hold one by a plain pointer: scripts
+  // ask for it in the middle of calls that read such an asset.
   void sweep();
-  void endFrame() { ended_.clear(); }
+  void sweepAtFrameEnd() { sweepIsDue_ = true; }
+  void endFrame();
 
   // ---- for tests, and for those who look at a running client
 
@@ -69,6 +71,11 @@ class Assets {
   std::vector<std::unique_ptr<Asset>> ended_;  // kept until the frame's end, as somebody may be reading them
   std::map<std::string, int> opens_;
   std::map<const Asset*, Held> held_;
+  struct {
+    int depth = 0;
+    size_t searched = 0;
+  } loading_;  // the asset that somebody has asked for, and those that it refers to
+  bool sweepIsDue_ = false;
 };
 
 void describe(Class<Assets> c);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory_resource>
+#include <stdexcept>
 
 #include "engine/classes/classes.h"
 #include "engine/log.h"
@@ -58,7 +59,20 @@ std::vector<Ref<Node>> Node::childrenNow() const {
   return nodes;
 }
 
+int Node::levelsAbove() const {
+  int levels = 0;
+  for (const Node* node = parent(); node; node = node->parent()) ++levels;
+  return levels;
+}
+
+int Node::levelsBelow() const {
+  int levels = 0;
+  for (auto& child : children_) levels = std::max(levels, child->levelsBelow() + 1);
+  return levels;
+}
+
 Node& Node::addChild(std::string childName) {
+  if (levelsAbove() + 1 >= deepest) throw std::length_error("too many nodes within each other");
   Node& result = appendedTo(children_);
   result.name = std::move(childName);
   result.layer = layer;
@@ -71,6 +85,10 @@ void Node::setParent(Node* parent, bool keepWorldPlace) {
   if (asked_ || parent == this->parent()) return;
   if (parent && parent->isBelow(*this)) {
     logError("\"{}\" can't hang on \"{}\", which is below it", name, parent->name);
+    return;
+  }
+  if (parent && parent->levelsAbove() + 1 + levelsBelow() >= deepest) {
+    logError("\"{}\" can't hang on \"{}\": too many nodes within each other", name, parent->name);
     return;
   }
   glm::vec3 position = worldPosition(), scale = worldScale();

@@ -18,6 +18,7 @@ namespace engine {
 class Node final : public Object {
  public:
   static constexpr std::string_view defaultName = "New Node";
+  static constexpr int deepest = 500;              // nodes within each other
   using Nodes = std::list<std::unique_ptr<Node>>;  // each leaves at once, however many siblings it has
 
   std::string name;
@@ -26,10 +27,11 @@ class Node final : public Object {
   // ---- the tree
 
   Node* parent() const { return parent_.get(); }
-  void setParent(Node* parent, bool keepWorldPlace = true);  // null: becomes a root
+  // Null: becomes a root. Nothing happens, except in the log, when it would be below itself or too deep.
+  void setParent(Node* parent, bool keepWorldPlace = true);
   const Nodes& children() const { return children_; }
-  std::vector<Ref<Node>> childrenNow() const;  // a copy, for calls that may add and end some
-  Node& addChild(std::string name = std::string(defaultName));
+  std::vector<Ref<Node>> childrenNow() const;                   // a copy, for calls that may add and end some
+  Node& addChild(std::string name = std::string(defaultName));  // throws when it would be too deep
   size_t siblingIndex() const;
   void setSiblingIndex(size_t index);
   // By name or by names joined with "/", also when switched off; "" is this node. Null when missing.
@@ -120,6 +122,8 @@ class Node final : public Object {
   friend class Component;
   friend class Scenes;
   Node& root() const;
+  int levelsAbove() const;
+  int levelsBelow() const;
   Nodes& siblings() const;
   static Node& appendedTo(Nodes& nodes);  // a new one
   void refreshActive();

@@ -86,13 +86,13 @@ class Copier {
 Node& copyOf(const Node& original) { return copyOf(original, original.parent()); }
 
 Node& copyOf(const Node& original, Node* parent) {
-  Node& copy = parent ? parent->addChild() : the<Scenes>().make();
-  copy.setActive(false);  // its components begin when they are complete
-  Copier copier(copy);
-  copier.build(original, copy);
-  copier.setFields();
-  copy.setActive(original.active());
-  return copy;
+  return makeNode(parent, [&](Node& copy) {
+    copy.setActive(false);  // its components begin when they are complete
+    Copier copier(copy);
+    copier.build(original, copy);
+    copier.setFields();
+    copy.setActive(original.active());
+  });
 }
 
 }  // namespace engine

@@ -96,11 +96,11 @@ NodeTemplate NodeTemplate::from(const Json& json) {
 }
 
 Node& NodeTemplate::make(Node* parent) const {
-  Node& root = parent ? parent->addChild() : the<Scenes>().make();
-  Maker maker(root, file);
-  maker.build(root, *this);
-  maker.finish();
-  return root;
+  return makeNode(parent, [this](Node& root) {
+    Maker maker(root, file);
+    maker.build(root, *this);
+    maker.finish();
+  });
 }
 
 }  // namespace engine

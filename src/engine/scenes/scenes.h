@@ -67,4 +67,17 @@ class Scenes {
   std::vector<std::unique_ptr<Object>> retired_;
 };
 
+// A new node below a parent, or a new root, as `build` makes it. When that throws, nothing of it stays.
+template <std::invocable<Node&> Build>
+Node& makeNode(Node* parent, Build&& build) {
+  Node& node = parent ? parent->addChild() : the<Scenes>().make();
+  try {
+    build(node);
+  } catch (...) {
+    node.destroy();
+    throw;
+  }
+  return node;
+}
+
 }  // namespace engine

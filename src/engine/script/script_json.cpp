@@ -163,7 +163,9 @@ class JsonWriter {
     for (lua_Integer i = 1; i <= length; ++i) {
       const size_t before = out_.size();
       if (before > start) out_ += ',';
-      lua_rawgeti(state_, table, i);
+      if (lua_rawgeti(state_, table, i) == LUA_TNIL && ++gaps_ > mostGaps) {
+        throw JsonError("the list has too many gaps");
+      }
       if (!write(lua_gettop(state_), depth)) out_.resize(before);
       lua_pop(state_, 1);
     }
@@ -191,9 +193,12 @@ class JsonWriter {
     out_ += '}';
   }
 
+  static constexpr int mostGaps = 1'000'000;  // a single entry can stand as far behind as a script likes
+
   lua_State* state_;
   const Settings& settings_;
   std::string& out_;
+  int gaps_ = 0;
 };
 
 int encode(lua_State* state) {

@@ -99,6 +99,13 @@ int getInfo(lua_State* state) {
   return results;
 }
 
+// A live table counts as a plain one, whose copies are plain too.
+int metatable(lua_State* state) {
+  if (!liveTableAt(state, 1)) return callOriginal(state);
+  lua_pushnil(state);
+  return 1;
+}
+
 void putBefore(lua_State* state, const char* library, const char* name, lua_CFunction function) {
   lua_getglobal(state, library);
   lua_getfield(state, -1, name);
@@ -149,6 +156,7 @@ void openLibraries(lua_State* state) {
   putBefore(state, LUA_OSLIBNAME, "date", date);
   putBefore(state, LUA_OSLIBNAME, "time", time);
   putBefore(state, LUA_DBLIBNAME, "getinfo", getInfo);
+  putBefore(state, LUA_GNAME, "getmetatable", metatable);
   for (lua_CFunction function : {findScript, seconds}) lua_pushcfunction(state, function);
   lua_newtable(state);
   lua_pushvalue(state, -1);

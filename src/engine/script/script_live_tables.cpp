@@ -99,7 +99,7 @@ void pushLiveMetatable(lua_State* state) {
 // The same list or map is the same table for as long as the scripts hold it.
 void pushLiveTable(lua_State* state, const Value& table) {
   const void* place = static_cast<LiveTable*>(table.get<ScriptTable>())->place();
-  lua_checkstack(state, LUA_MINSTACK);
+  makeRoom(state);
   pushWeakTable(state, &shownTables);
   const Value* shown = lua_rawgetp(state, -1, place) == LUA_TTABLE ? liveTableAt(state, -1) : nullptr;
   auto* known = shown ? static_cast<LiveTable*>(shown->get<ScriptTable>()) : nullptr;
@@ -128,7 +128,7 @@ void makePlain(lua_State* state, int index) {
   if (!liveTableAt(state, index)) return;
   index = lua_absindex(state, index);
   const LiveTable& table = liveAt(state, index);
-  luaL_checkstack(state, LUA_MINSTACK, nullptr);
+  makeRoom(state);
   lua_newtable(state);
   for (auto& key : table.keys()) {
     push(state, key);

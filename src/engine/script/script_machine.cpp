@@ -1,5 +1,6 @@
 #include "engine/script/script_machine.h"
 
+#include <algorithm>
 #include <cstring>
 #include <utility>
 
@@ -30,6 +31,31 @@ int setAnyEntry(lua_State* state) {
   return 0;
 }
 
+// Lua counts how many calls lie inside each other, but not how much of our own stack each of them takes.
+void checkOwnStack(lua_State* state) {
+  constexpr uintptr_t most = 4 << 20;
+  static uintptr_t outermost = 0;
+  const auto here = reinterpret_cast<uintptr_t>(__builtin_frame_address(0));
+  if (lua_Debug innermost; !lua_getstack(state, 0, &innermost)) outermost = here;
+  if (outermost > here && outermost - here > most) throw ScriptError("stack overflow");
+}
+
+// Around whatever client code wants of the scripts: leaves Lua's stack as it was, also when something throws.
+class StackGuard {
+ public:
+  explicit StackGuard(lua_State* state) : state_(state), top_(lua_gettop(state)) {
+    checkOwnStack(state);
+    makeRoom(state);
+  }
+  ~StackGuard() { lua_settop(state_, top_); }
+  StackGuard(const StackGuard&) = delete;
+  StackGuard& operator=(const StackGuard&) = delete;
+
+ private:
+  lua_State* const state_;
+  const int top_;
+};
+
 }  // namespace
 
 ScriptMachine::ScriptMachine(Reader read) : read_(std::move(read)), state_(luaL_newstate()) {
@@ -58,25 +84,24 @@ bool ScriptMachine::running() const {
 Value::List ScriptMachine::runScript(const std::string& name) { return runText(read(name), name); }
 
 Value::List ScriptMachine::runText(std::string_view text, const std::string& name) {
+  StackGuard guard(state_);
   int explainer = pushExplainer();
-  if (loadScript(state_, text, name) != LUA_OK) throwFailure(explainer);
+  if (loadScript(state_, text, name) != LUA_OK) throwFailure();
   return callPushed(explainer, {});
 }
 
 std::optional<Value::List> ScriptMachine::call(std::string_view name, std::span<const Value> arguments) {
+  StackGuard guard(state_);
   int explainer = pushExplainer();
   // What stands in the table of a class for its objects is not the scripts' function of that name.
   if (pushByName(name) && !isMethod(state_, -1)) return callPushed(explainer, arguments);
-  lua_settop(state_, explainer - 1);
   return {};
 }
 
 Value ScriptMachine::find(std::string_view name) {
-  int top = lua_gettop(state_);
+  StackGuard guard(state_);
   pushByName(name);
-  Value found = valueAt(state_, -1);
-  lua_settop(state_, top);
-  return found;
+  return valueAt(state_, -1);
 }
 
 // False and nil when there is nothing of this name. The tables on the way stay below it.
@@ -87,7 +112,7 @@ bool ScriptMachine::pushByName(std::string_view name) {
     type = pushEntry(type, name.substr(0, dot));
     if (type == LUA_TNIL || dot == name.size()) return type != LUA_TNIL;
     name.remove_prefix(dot + 1);
-    lua_checkstack(state_, LUA_MINSTACK);
+    makeRoom(state_);
   }
 }
 
@@ -119,28 +144,25 @@ int ScriptMachine::pushExplainer() {
   return lua_gettop(state_);
 }
 
-// Calls the function on top of the stack, and leaves the stack as it was before the explainer.
+// Calls the function on top of the stack.
 Value::List ScriptMachine::callPushed(int explainer, std::span<const Value> arguments) {
   int first = lua_gettop(state_);
   int count = int(arguments.size());
-  lua_checkstack(state_, count + 4);
+  makeRoom(state_, arguments.size() + LUA_MINSTACK);
   for (auto& argument : arguments) push(state_, argument);
   int status = lua_pcall(state_, count, LUA_MULTRET, explainer);
-  if (status != LUA_OK) throwFailure(explainer);
+  if (status != LUA_OK) throwFailure();
   Value::List results;
   if (int last = lua_gettop(state_); last >= first) {
     results.reserve(size_t(last - first + 1));
     for (int i = first; i <= last; ++i) results.push_back(valueAt(state_, i));
   }
-  lua_settop(state_, explainer - 1);
   return results;
 }
 
-void ScriptMachine::throwFailure(int explainer) {
+void ScriptMachine::throwFailure() {
   const char* text = lua_tostring(state_, -1);
-  ScriptError failure(text ? text : "unknown");
-  lua_settop(state_, explainer - 1);
-  throw failure;
+  throw ScriptError(text ? text : "unknown");
 }
 
 // ---- what the scripts see
@@ -211,6 +233,7 @@ void ScriptFunction::push(lua_State* state) const { lua_rawgeti(state, LUA_REGIS
 
 Value::List ScriptFunction::call(std::span<const Value> arguments) {
   if (ended()) return {};
+  StackGuard guard(machine_.state_);
   int explainer = machine_.pushExplainer();
   push(machine_.state_);
   return machine_.callPushed(explainer, arguments);
@@ -225,52 +248,45 @@ void LuaTable::push(lua_State* state) const { lua_rawgeti(state, LUA_REGISTRYIND
 Value LuaTable::get(const Value& key) const {
   if (ended()) return {};
   lua_State* state = machine_.state_;
-  lua_checkstack(state, LUA_MINSTACK);
+  StackGuard guard(state);
   push(state);
   engine::push(state, key);
   machine_.replaceKeyByEntry();
-  Value value = valueAt(state, -1);
-  lua_pop(state, 2);
-  return value;
+  return valueAt(state, -1);
 }
 
 void LuaTable::set(const Value& key, const Value& value) {
   if (ended()) return;
-  int explainer = machine_.pushExplainer();
   lua_State* state = machine_.state_;
+  StackGuard guard(state);
+  int explainer = machine_.pushExplainer();
   lua_pushcfunction(state, setAnyEntry);
   push(state);
   engine::push(state, key);
   engine::push(state, value);
-  if (lua_pcall(state, 3, 0, explainer) != LUA_OK) machine_.throwFailure(explainer);
-  lua_pop(state, 1);
+  if (lua_pcall(state, 3, 0, explainer) != LUA_OK) machine_.throwFailure();
 }
 
 Value::List LuaTable::toList() const {
   if (ended()) return {};
   lua_State* state = machine_.state_;
-  lua_checkstack(state, LUA_MINSTACK);
+  StackGuard guard(state);
   push(state);
-  Value::List list(lua_rawlen(state, -1));
-  for (size_t i = 0; i < list.size(); ++i) {
-    lua_rawgeti(state, -1, lua_Integer(i + 1));
-    list[i] = valueAt(state, -1);
-    lua_pop(state, 1);
-  }
-  lua_pop(state, 1);
+  Value::List list;
+  list.reserve(std::min<size_t>(lua_rawlen(state, -1), 1000));
+  eachEntry(state, -1, [&] { list.push_back(valueAt(state, -1)); });
   return list;
 }
 
 Table LuaTable::toTable() const {
   if (ended()) return {};
   lua_State* state = machine_.state_;
-  lua_checkstack(state, LUA_MINSTACK);
+  StackGuard guard(state);
   push(state);
   Table table;
   for (lua_pushnil(state); lua_next(state, -2); lua_pop(state, 1)) {
     if (lua_isstring(state, -2)) table[*valueAt(state, -2).toText()] = valueAt(state, -1);
   }
-  lua_pop(state, 1);
   return table;
 }
 

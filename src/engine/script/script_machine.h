@@ -66,7 +66,7 @@ class ScriptMachine {
   bool pushByName(std::string_view name);
   int pushEntry(int type, std::string_view key);
   int replaceKeyByEntry();
-  [[noreturn]] void throwFailure(int explainer);
+  [[noreturn]] void throwFailure();
 
   Reader read_;
   lua_State* state_;

@@ -1,5 +1,7 @@
 #include "engine/script/script_stack.h"
 
+#include <climits>
+
 #include "engine/classes/classes.h"
 #include "engine/script/script_classes.h"
 #include "engine/script/script_live_tables.h"
@@ -17,6 +19,7 @@ int callFunction(lua_State* state) {
     Value::List arguments;
     for (int i = 1, count = lua_gettop(state); i <= count; ++i) arguments.push_back(valueAt(state, i));
     Value::List results = function->call(arguments);
+    makeRoom(state, results.size());
     for (auto& result : results) push(state, result);
     return int(results.size());
   });
@@ -26,7 +29,7 @@ int callFunction(lua_State* state) {
 void pushObject(lua_State* state, const Value& value) {
   static const char heldObjects = 0;
   const void* identity = value.identity();
-  lua_checkstack(state, LUA_MINSTACK);
+  makeRoom(state);
   pushWeakTable(state, &heldObjects);
   if (lua_rawgetp(state, -1, identity) == LUA_TUSERDATA) {
     lua_remove(state, -2);
@@ -77,6 +80,10 @@ ScriptObject* objectAt(lua_State* state, int index) {
   return object && lua_rawlen(state, index) == sizeof(ScriptObject) && object->mark == &mark ? object : nullptr;
 }
 
+void makeRoom(lua_State* state, size_t values) {
+  if (values > INT_MAX || !lua_checkstack(state, int(values))) throw ScriptError("stack overflow");
+}
+
 void push(lua_State* state, const Value& value) {
   using Kind = Value::Kind;
   switch (value.kind()) {
@@ -106,7 +113,7 @@ void push(lua_State* state, const Value& value) {
     }
     case Kind::list: {
       auto& list = *value.get<Value::List>();
-      luaL_checkstack(state, LUA_MINSTACK, "too many lists in lists");
+      makeRoom(state);
       lua_createtable(state, int(list.size()), 0);
       for (size_t i = 0; i < list.size(); ++i) {
         push(state, list[i]);
@@ -116,7 +123,7 @@ void push(lua_State* state, const Value& value) {
     }
     case Kind::table: {
       auto& table = *value.get<Table>();
-      luaL_checkstack(state, LUA_MINSTACK, "too many tables in tables");
+      makeRoom(state);
       lua_createtable(state, 0, int(table.size()));
       for (auto& [key, each] : table) {
         lua_pushlstring(state, key.data(), key.size());

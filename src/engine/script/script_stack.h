@@ -1,5 +1,6 @@
 #pragma once
 #include <lua.hpp>
+#include <stdexcept>
 
 #include "engine/classes/class_info.h"
 #include "engine/values/value.h"
@@ -11,8 +12,24 @@ class ScriptMachine;
 // Values on the stack of a Lua state: for those who speak with the scripts in Lua's own terms.
 
 ScriptMachine& machineOf(lua_State* state);
+void makeRoom(lua_State* state, size_t values = LUA_MINSTACK);  // for more of them; throws when the stack is full
 void push(lua_State* state, const Value& value);
 Value valueAt(lua_State* state, int index);
+
+// Calls `take` with each entry of a list on top of the stack. Only a list with few gaps is read to its end: a handful
+// of entries can make Lua count as far as a script likes.
+template <class Take>
+void eachEntry(lua_State* state, int list, Take&& take) {
+  list = lua_absindex(state, list);
+  lua_Integer gaps = 0;
+  for (lua_Integer i = 1, length = lua_Integer(lua_rawlen(state, list)); i <= length; ++i) {
+    if (lua_rawgeti(state, list, i) == LUA_TNIL && ++gaps > 1000 + i / 2) {
+      throw std::invalid_argument("the list has too many gaps");
+    }
+    take();
+    lua_pop(state, 1);
+  }
+}
 
 // An object or instance as the scripts hold it.
 struct ScriptObject {

@@ -38,6 +38,10 @@ std::string written(const std::u32string& from, const std::u32string& to, float 
 }  // namespace
 
 std::function<Value(float part)> betweenValues(const Value& start, const Value& end) {
+  if (const auto from = start.toNumber(), to = end.toNumber();
+      from && to) {  // also texts: a label counts up from its own
+    return [from = *from, to = *to](float part) { return mix(from, to, part); };
+  }
   if (auto* first = start.get<std::string>(), *last = end.get<std::string>(); first && last) {
     return [from = toCharacters(*first), to = toCharacters(*last)](float part) { return written(from, to, part); };
   }

@@ -10,18 +10,25 @@
 namespace engine {
 
 Sequence& Sequence::insert(float start, Tween& tween) {
-  if (tween.contains(*this)) throw std::invalid_argument("a sequence can't be a part of itself");
+  constexpr int deepest = 100;
+  int depth = 0;
+  for (const Tween* outer = this; outer; outer = outer->outer_, ++depth) {
+    if (outer == &tween) throw std::invalid_argument("a sequence can't be a part of itself");
+  }
+  if (depth + tween.levels() > deepest) throw std::invalid_argument("too many sequences within each other");
   auto owned = the<Tweens>().release(tween);
   if (!owned) return *this;
+  owned->outer_ = this;
   lastStart_ = start;
   duration_ = std::max(duration_, start + owned->length());
   parts_.push_back({start, std::move(owned), {}});
   return *this;
 }
 
-bool Sequence::contains(const Tween& other) const {
-  auto holdsIt = [&](const Part& part) { return part.tween && part.tween->contains(other); };
-  return &other == this || std::any_of(parts_.begin(), parts_.end(), holdsIt);
+int Sequence::levels() const {
+  int most = 0;
+  for (const Part& part : parts_) most = std::max(most, part.tween ? part.tween->levels() : 0);
+  return most + 1;
 }
 
 Sequence& Sequence::appendCall(Callback<void()> callback) {

@@ -11,7 +11,7 @@ class Sequence : public Tween {
  public:
   Sequence() : Tween(0, nullptr) { with(Ease::linear); }
 
-  // These take the tween over, and throw for a tween that this sequence is part of.
+  // These take the tween over, and throw for one that this sequence is part of, or if too many were in each other.
   Sequence& append(Tween& tween) { return insert(duration_, tween); }
   // Starts together with the tween that was added last.
   Sequence& join(Tween& tween) { return insert(lastStart_, tween); }
@@ -23,7 +23,7 @@ class Sequence : public Tween {
   void show(float part) override;
 
  private:
-  bool contains(const Tween& other) const override;
+  int levels() const override;
 
   struct Part {
     float start;

@@ -51,7 +51,7 @@ class Tween : public Object {
   void advance(float seconds);
   void goTo(float time);
   bool isOrphaned() const { return (subject_.given() && !subject_) || (target_.given() && !target_); }
-  virtual bool contains(const Tween& other) const { return &other == this; }
+  virtual int levels() const { return 1; }  // of sequences inside each other
 
   std::function<void(float)> change_;
   Ref<Object> subject_, target_;
@@ -59,6 +59,7 @@ class Tween : public Object {
   Ease ease_ = Ease::outQuad;
   int loops_ = 1;
   Loop loop_ = Loop::restart;
+  const Tween* outer_ = nullptr;  // the sequence that this is part of
   bool paused_ = false, complete_ = false, stays_ = false;
   Callback<void()> whenComplete_, whenKilled_;
 };

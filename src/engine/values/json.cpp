@@ -8,16 +8,16 @@
 #include <charconv>
 #include <cmath>
 #include <cstring>
+#include <memory>
 #include <new>
 #include <vector>
 
+#include "engine/objects/free_in_turn.h"
+#include "engine/texts/byte_order_mark.h"
 #include "engine/texts/number_text.h"
 #include "engine/texts/text_hash.h"
 
 namespace engine {
-
-constexpr int deepest = 500;              // lists and maps within each other
-constexpr size_t mostValues = 3'000'000;  // with the keys: a table of 30 MB
 
 // ---- what is shared ------------------------------------------------------------------------------------------------
 
@@ -113,9 +113,9 @@ struct Json::Map : Shared {
 void Json::free() {
   switch (kind()) {
     case Kind::list:
-      return delete &as<List>();
+      return freeInTurn(std::unique_ptr<List>(&as<List>()));
     case Kind::map:
-      return delete &as<Map>();
+      return freeInTurn(std::unique_ptr<Map>(&as<Map>()));
     default:
       return ::operator delete(&as<LongText>());
   }
@@ -154,6 +154,21 @@ void Json::erase(std::string_view key) {
 void Json::replace(size_t index, Json item) { as<List>().items[index] = std::move(item); }
 
 void Json::removeLast() { as<List>().items.pop_back(); }
+
+template <class T>
+static std::shared_ptr<void> madeLarger(std::vector<T>& parts) {
+  if (parts.size() < parts.capacity()) return nullptr;
+  auto before = std::make_shared<std::vector<T>>();
+  before->reserve(parts.size() * 2 + 4);
+  before->assign(parts.begin(), parts.end());
+  before->swap(parts);
+  return before;
+}
+
+std::shared_ptr<void> Json::makeRoom() {
+  if (isList()) return madeLarger(as<List>().items);
+  return isMap() ? madeLarger(as<Map>().entries) : nullptr;
+}
 
 std::string_view Json::text() const {
   if (kind() != Kind::text) return {};
@@ -244,8 +259,8 @@ class JsonReader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonRe
   Json tree() { return std::move(waiting_.back()); }
   // Where the limits end the parsing.
   const char* excess() const {
-    if (values_ > mostValues) return "too many values";
-    return depth_ > deepest ? "too many lists and maps within each other" : nullptr;
+    if (values_ > Json::mostValues) return "too many values";
+    return depth_ > Json::deepest ? "too many lists and maps within each other" : nullptr;
   }
 
   bool Null() { return add(nullptr); }
@@ -262,7 +277,7 @@ class JsonReader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonRe
     return std::from_chars(text, end, real).ec == std::errc() && add(real);
   }
 
-  bool StartArray() { return ++depth_ <= deepest; }
+  bool StartArray() { return ++depth_ <= Json::deepest; }
   bool EndArray(size_t count) {
     auto* list = new Json::List;
     Json value(Json::Kind::list, list);
@@ -270,7 +285,7 @@ class JsonReader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonRe
     return close(count, std::move(value));
   }
 
-  bool StartObject() { return ++depth_ <= deepest; }
+  bool StartObject() { return ++depth_ <= Json::deepest; }
   bool EndObject(size_t count) {
     auto* map = new Json::Map;
     Json value(Json::Kind::map, map);
@@ -285,7 +300,7 @@ class JsonReader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonRe
   template <class T>
   bool add(T&& value) {
     waiting_.emplace_back(std::forward<T>(value));
-    return ++values_ <= mostValues;
+    return ++values_ <= Json::mostValues;
   }
   bool close(size_t parts, Json whole) {
     --depth_;
@@ -369,6 +384,7 @@ const char* inWords(rapidjson::ParseErrorCode error) {
 }  // namespace
 
 Json Json::parse(std::string_view text) {
+  text = withoutByteOrderMark(text);
   JsonReader reader;
   auto result = reader.read(std::string(text));
   if (!result.IsError()) return reader.tree();
@@ -404,7 +420,9 @@ void writeText(std::string& out, std::string_view text) {
 }
 
 void write(std::string& out, const Json& value, int depth) {
-  if (depth > deepest) throw JsonError("too many lists and maps within each other");
+  constexpr size_t longest = 256 << 20;  // a few tables that stand in many places of each other make any length
+  if (depth > Json::deepest) throw JsonError("too many lists and maps within each other");
+  if (out.size() > longest) throw JsonError("the text gets too long");
   switch (value.kind()) {
     case Json::Kind::null:
       out += "null";

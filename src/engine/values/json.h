@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <cstring>
 #include <initializer_list>
+#include <memory>
 #include <optional>
 #include <span>
 #include <stdexcept>
@@ -30,6 +31,8 @@ class Json {
  public:
   // Whole numbers that 64 bits cannot hold are texts of their digits.
   enum class Kind : uint8_t { null, flag, integer, real, text, list, map };
+  static constexpr int deepest = 500;              // lists and maps within each other, in a text
+  static constexpr size_t mostValues = 3'000'000;  // in a text, with the keys: a table of 30 MB
   struct Entry;
 
   Json() = default;
@@ -94,6 +97,8 @@ class Json {
   void erase(std::string_view key);            // from a map
   void replace(size_t index, Json item);       // in a list that is long enough
   void removeLast();                           // of a list that is not empty
+  // Makes room for one more part of a list or map. Gives where the parts have lain if they had to move.
+  std::shared_ptr<void> makeRoom();
 
   // The same for all values that share this list or map.
   const void* identity() const { return isList() || isMap() ? shared() : nullptr; }

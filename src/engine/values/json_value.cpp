@@ -8,10 +8,38 @@ namespace {
 
 int64_t changes = 0;
 
-bool contains(const Json& tree, const void* part) {
-  return tree.identity() == part ||
-         std::ranges::any_of(tree.items(), [&](auto& item) { return contains(item, part); }) ||
-         std::ranges::any_of(tree.entries(), [&](auto& entry) { return contains(entry.value, part); });
+struct {
+  std::vector<Json> parts;
+  std::vector<std::shared_ptr<void>> rooms;
+} replaced;
+
+// Scripts can nest live tables at will, and put one into many places: a tree may be deeper than our stack, and a few
+// tables stand for any number of values. These walks end at the limits that hold for a text.
+class Walk {
+ public:
+  void enter() {
+    if (++depth_ > Json::deepest) throw std::invalid_argument("too many lists and maps within each other");
+  }
+  void leave() { --depth_; }
+  void count() {
+    if (++values_ > Json::mostValues) throw std::invalid_argument("too many values");
+  }
+
+ private:
+  int depth_ = 0;
+  size_t values_ = 0;
+};
+
+bool contains(const Json& tree, const void* part, Walk& walk) {
+  if (!tree.identity()) return false;
+  if (tree.identity() == part) return true;
+  walk.enter();
+  walk.count();
+  const bool found =
+      std::ranges::any_of(tree.items(), [&](auto& item) { return contains(item, part, walk); }) ||
+      std::ranges::any_of(tree.entries(), [&](auto& entry) { return contains(entry.value, part, walk); });
+  walk.leave();
+  return found;
 }
 
 class LiveJson final : public LiveTable {
@@ -40,11 +68,12 @@ class LiveJson final : public LiveTable {
 
   void set(const Value& key, const Value& value) override {
     Json entry = value.as<Json>();
-    if (contains(entry, place())) throw std::invalid_argument("this table can't hold itself");
+    Walk walk;
+    if (contains(entry, place(), walk)) throw std::invalid_argument("this table can't hold itself");
     ++changes;
-    if (!isList()) {
-      return entry.isNull() ? json.erase(key.as<std::string>()) : json.set(key.as<std::string>(), std::move(entry));
-    }
+    if (auto room = json.makeRoom()) replaced.rooms.push_back(std::move(room));
+    if (!isList()) return setEntry(key.as<std::string>(), std::move(entry));
+    if (auto index = indexOf(key, length())) replaced.parts.push_back(json[*index]);
     switch (changeOfList(key, value, length(), true)) {
       case Change::nothing:
         return;
@@ -58,10 +87,23 @@ class LiveJson final : public LiveTable {
   }
 
   Json json;
+
+ private:
+  void setEntry(const std::string& key, Json value) {
+    if (!value.isNull()) {
+      replaced.parts.push_back(json[key]);
+      return json.set(key, std::move(value));
+    }
+    const auto present = std::ranges::find(json.entries(), key, [](auto& entry) { return entry.key.text(); });
+    if (present == json.entries().end()) return;
+    replaced.parts.insert(replaced.parts.end(), {present->key, present->value});
+    json.erase(key);
+  }
 };
 
-std::optional<Json> jsonOf(const Value& value, int depth) {
+std::optional<Json> jsonOf(const Value& value, Walk& walk, int depth = 0) {
   constexpr int deepest = 100;  // a table of the scripts may hold itself
+  walk.count();
   if (value.isNone()) return Json();
   if (auto* flag = value.get<bool>()) return *flag;
   if (auto* number = value.get<double>()) return std::isfinite(*number) ? std::optional<Json>(*number) : std::nullopt;
@@ -75,7 +117,7 @@ std::optional<Json> jsonOf(const Value& value, int depth) {
   if (list && (!table || (!list->empty() && list->size() == table->size()))) {
     Json items = Json::list();
     for (auto& each : *list) {
-      auto item = jsonOf(each, depth + 1);
+      auto item = jsonOf(each, walk, depth + 1);
       if (!item) return {};
       items.add(std::move(*item));
     }
@@ -84,22 +126,15 @@ std::optional<Json> jsonOf(const Value& value, int depth) {
   if (!table) return {};
   Json entries = Json::map();
   for (auto& [key, each] : *table) {
-    auto entry = jsonOf(each, depth + 1);
+    auto entry = jsonOf(each, walk, depth + 1);
     if (!entry) return {};
     entries.set(key, std::move(*entry));
   }
   return entries;
 }
 
-}  // namespace
-
-Value live(const Json& json) { return json.identity() ? Value(std::make_shared<LiveJson>(json)) : Value(json); }
-
-int64_t changesOfLive() { return changes; }
-
-std::optional<Json> Conversion<Json>::from(const Value& value) { return jsonOf(value, 0); }
-
-Value Conversion<Json>::to(const Json& json) {
+Value valueOf(const Json& json, Walk& walk) {
+  walk.count();
   switch (json.kind()) {
     case Json::Kind::null:
       return {};
@@ -113,17 +148,38 @@ Value Conversion<Json>::to(const Json& json) {
     case Json::Kind::text:
       return json.text();
     case Json::Kind::list: {
+      walk.enter();
       Value::List list;
-      for (auto& item : json.items()) list.push_back(to(item));
+      for (auto& item : json.items()) list.push_back(valueOf(item, walk));
+      walk.leave();
       return list;
     }
     case Json::Kind::map: {
+      walk.enter();
       Table table;
-      for (auto& [key, value] : json.entries()) table[key.text()] = to(value);
+      for (auto& [key, value] : json.entries()) table[key.text()] = valueOf(value, walk);
+      walk.leave();
       return table;
     }
   }
   return {};
+}
+
+}  // namespace
+
+Value live(const Json& json) { return json.identity() ? Value(std::make_shared<LiveJson>(json)) : Value(json); }
+
+int64_t changesOfLive() { return changes; }
+void dropReplaced() { replaced = {}; }
+
+std::optional<Json> Conversion<Json>::from(const Value& value) {
+  Walk walk;
+  return jsonOf(value, walk);
+}
+
+Value Conversion<Json>::to(const Json& json) {
+  Walk walk;
+  return valueOf(json, walk);
 }
 
 }  // namespace engine

@@ -16,6 +16,9 @@ struct Conversion<Json> {
 Value live(const Json& json);
 // How often scripts have changed such lists and maps: whatever was worked out of one before the last change may be old.
 int64_t changesOfLive();
+// Scripts may change a table that a call is reading while it waits for them: what they have taken out of one stays
+// until the main loop calls this, at the end of a frame.
+void dropReplaced();
 
 template <>
 struct Live<Json> {

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/objects/class_name.h"
+#include "engine/objects/free_in_turn.h"
 #include "engine/texts/number_text.h"
 #include "engine/values/function.h"
 
@@ -28,7 +29,10 @@ Value::Value(const Value& other) = default;
 Value::Value(Value&& other) noexcept = default;
 Value& Value::operator=(const Value& other) = default;
 Value& Value::operator=(Value&& other) noexcept = default;
-Value::~Value() = default;
+Value::~Value() {
+  auto* shared = std::get_if<Instance>(&content_);
+  if (shared && shared->instance.use_count() == 1) freeInTurn(std::move(shared->instance));
+}
 
 Value::Value(Table table) : Value(std::make_shared<Table>(std::move(table))) {}
 

@@ -14,7 +14,7 @@
 namespace client {
 namespace {
 // Of one body: three bytes can make a record of a kilobyte.
-constexpr size_t mostRecords = 100'000, mostBytes = 16 << 20;
+constexpr size_t mostRecords = 100'000;
 
 bool endsVarint(char byte) { return !(byte & 128); }
 

@@ -8,6 +8,8 @@ namespace client {
 // Turns a body into a message. It takes what is there: unknown fields are skipped, and a body may end anywhere.
 class ProtoReader {
  public:
+  static constexpr size_t mostBytes = 16 << 20;  // that a message may take in memory
+
   // The message has its defaults before. Throws when the body asks for more memory than it can have a use for.
   void read(std::string_view body, const ProtoClass& type, void* message);
 

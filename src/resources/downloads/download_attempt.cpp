@@ -109,6 +109,7 @@ class Attempt {
 
     auto length = transfer_.info<curl_off_t>(CURLINFO_CONTENT_LENGTH_DOWNLOAD_T);
     if (length < 0) return fail("the server does not tell how long the file is");  // we could not tell when it is whole
+    if (length > download_.longest - offset_) return fail("the file is longer than it can be");
     download_.totalSize = length + offset_;
     if (std::string modified = transfer_.header("Last-Modified"); !modified.empty()) download_.modified = modified;
     download_.isDownloading = true;

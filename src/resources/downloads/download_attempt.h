@@ -21,6 +21,8 @@ namespace client {
 // Throws when a complete file is not what was wanted. For any thread.
 using FileCheck = std::function<void(const ClientFiles& files, const std::string& file)>;
 
+constexpr int64_t longestInstallation = int64_t(4) << 30;
+
 // What is downloaded, and how far it has come. While an attempt runs it belongs to the worker thread, except for the
 // atomic values.
 struct Download {
@@ -28,8 +30,9 @@ struct Download {
 
   DownloadKind kind;
   std::string url;
-  std::string file;      // what has arrived so far; each attempt appends to it
-  std::string savePath;  // the file's name once it is complete; empty: it keeps the name it has
+  std::string file;                       // what has arrived so far; each attempt appends to it
+  std::string savePath;                   // the file's name once it is complete; empty: it keeps the name it has
+  int64_t longest = longestInstallation;  // in bytes; of a longer file nothing is saved
   FileCheck check;
   ClientFiles files;
 

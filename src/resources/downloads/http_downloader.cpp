@@ -4,14 +4,15 @@ namespace client {
 
 HTTPDownloader::HTTPDownloader() : Downloader(the<DownloadKinds>().files) {}
 
-void HTTPDownloader::Download(const std::string& url, const std::string& savePath, Completion callBack,
-                              FileCheck check) {
+void HTTPDownloader::Download(const std::string& url, const std::string& savePath, Completion callBack, FileCheck check,
+                              int64_t longest) {
   Unload();  // else it may still write
   std::string file = savePath + ".tmp";
   // What cannot be removed cannot be renamed either: then the download fails.
   guarded("An earlier download", [&] { ClientFiles().remove(file); });
   download_.savePath = savePath;
   download_.check = std::move(check);
+  download_.longest = longest;
   start(url, file, std::move(callBack));
 }
 

@@ -10,7 +10,8 @@ class HTTPDownloader : public Downloader {
   HTTPDownloader();
   // `check` is asked on the worker thread before the file gets its name, and throws when it is not what was wanted:
   // that is a failed attempt.
-  void Download(const std::string& url, const std::string& savePath, Completion callBack, FileCheck check = {});
+  void Download(const std::string& url, const std::string& savePath, Completion callBack, FileCheck check = {},
+                int64_t longest = longestInstallation);
 };
 
 // For the code package, and not to be confused with the HTTPDownloader: goes on with a partial copy, also one of an

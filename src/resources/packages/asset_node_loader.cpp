@@ -132,15 +132,10 @@ void AssetNodeLoader::close(AssetNode& node) {
   if (node.file == File::waiting) std::erase(waiting_, &node);
   if (node.file == File::opening) std::erase(opening_, &node);
   node.opening = nullptr;
-  closeFile(node);
+  // Nodes that were made from a scene still show its assets.
+  if (node.package) node.package->holdsScene() ? node.package->close() : node.package->closeWithAssets();
   node.file = File::closed;
   freeNeeds(node);
-}
-
-void AssetNodeLoader::closeFile(AssetNode& node) {
-  if (!node.package) return;
-  // Nodes that were made from a scene still show its assets.
-  node.package->holdsScene() ? node.package->close() : node.package->closeWithAssets();
 }
 
 // The packages that this one needed open may close now.

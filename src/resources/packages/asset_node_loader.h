@@ -13,7 +13,6 @@ class AssetNodeLoader {
   void load(AssetNode& node);     // in the background
   void loadNow(AssetNode& node);  // also finishes an opening that is under way
   void close(AssetNode& node);    // for good
-  static void closeFile(AssetNode& node);
   void closeIfUnneeded(AssetNode& node);
 
   void takeOpened();

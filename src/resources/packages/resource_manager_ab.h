@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/assets/shader.h"
@@ -17,6 +18,8 @@ namespace client {
 // Callbacks may do anything here, also end all packages while one of theirs is answered.
 class ResourceManagerAB {
  public:
+  static constexpr size_t deepestNeeds = 100, mostNeeds = 10'000;  // of one package: in turn, and in all
+
   using Callback = decltype(AssetRequest::callback);
   using Errorback = decltype(AssetRequest::errorback);
 
@@ -34,8 +37,10 @@ class ResourceManagerAB {
   void Reopen(const std::string& path);  // the next caller gets a new copy, also of a package that always stays
   void UnloadUnusedAssets();             // releases at once the packages that only wait for the end of their life
 
-  void Update();   // once a frame
-  void Destroy();  // ends all packages; who still waits for one is not called
+  void Update();  // once a frame
+  // Ends all packages. Their assets stay with those who show them; whoever still waits for one is not called.
+  void Destroy();
+  std::vector<std::pair<std::string, Errorback>> waiting() const;  // who does, with the path that a callback gets
 
   AssetNode* find(const std::string& path) const;                       // null when that package is not in use
   const std::vector<std::string>& needsOf(const std::string& package);  // as the manifest says; all with the suffix
@@ -68,6 +73,10 @@ class ResourceManagerAB {
   bool storesKnown_;  // whether `InlayFiles` was filled in when the manifest was read
   Ref<AssetPackage> shaders_;
   bool shadersMissing_ = false;
+  struct {
+    size_t depth = 0, packages = 0;
+    bool told = false;
+  } search_;  // for the needs of the package that was asked for
 };
 
 }  // namespace client

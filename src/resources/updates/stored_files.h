@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -30,7 +31,7 @@ class StoredFiles {
   void save() const;
   // After how many of its files an update saves.
   static size_t saveInterval(size_t files) { return std::clamp<size_t>(files / 5, 1, 20); }
-  void finishUpdate() const;  // also writes down the server's version, unless a file has failed
+  void finishUpdate() const;  // also writes down the server's version, unless a file is missing
 
  private:
   void add(AutoUpdateVo file);
@@ -38,7 +39,7 @@ class StoredFiles {
   void writeList() const;
 
   UpdateList localVerInfo_;
-  int downFailCount_ = 0;
+  std::set<std::string> missing_;  // files that have failed or are damaged, and have not come since
 };
 
 }  // namespace client

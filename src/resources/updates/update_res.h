@@ -23,6 +23,7 @@ class UpdateRes : public Component {
   void sortOut(std::vector<AutoUpdateVo> newer);
   void BeginUpdate();
   void OnUpdateRes(const AutoUpdateVo& file, bool success);
+  bool tryAgain();
   void showProgress();
   void FinishUpdate(bool haveUpdate);
 
@@ -35,9 +36,11 @@ class UpdateRes : public Component {
   int curDownloadCount_ = 0;
 
   std::vector<AutoUpdateVo> updateFiles_, bgUpdateFiles_;
-  size_t downloadIndex_ = 0;         // of the next file; so many have been started
-  int64_t totalDownloadSize_ = 0;    // in bytes
-  int64_t currentDownloadSize_ = 0;  // of the files that have arrived
+  std::vector<AutoUpdateVo> failedFiles_;  // since `updateFiles_` were begun
+  bool anyArrived_ = false;                // of them
+  size_t downloadIndex_ = 0;               // of the next file in `updateFiles_`; so many have been started
+  int64_t totalDownloadSize_ = 0;          // in bytes
+  int64_t currentDownloadSize_ = 0;        // of the files that have arrived
 };
 
 }  // namespace client

@@ -17,9 +17,10 @@ namespace {
 // Also what those need in turn.
 std::vector<std::string> allNeedsOf(const std::string& package) {
   std::vector<std::string> all{package};
+  std::set<std::string> known{package};
   for (size_t i = 0; i < all.size(); ++i) {
     for (const std::string& need : ResourceManager::Instance().resourceManager.needsOf(all[i])) {
-      if (std::ranges::count(all, need) == 0) all.push_back(need);
+      if (all.size() < ResourceManagerAB::mostNeeds && known.insert(need).second) all.push_back(need);
     }
   }
   all.erase(all.begin());

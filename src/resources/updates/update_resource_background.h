@@ -73,7 +73,8 @@ class UpdateResourceBackground : public OneOfAKind {
   std::deque<File> priorityList_;
   std::vector<Wish> wishes_;
   std::vector<Callback<void()>> disappointed_;  // who will ask again
-  std::vector<Wish> answered_;                  // `answered_` and `arrived_` begin anew whenever a scene begins to load
+  // Since the last scene began to load: what was wished for and has been answered, and the files that have arrived.
+  std::vector<Wish> answered_;
   std::set<std::string> arrived_;
 };
 

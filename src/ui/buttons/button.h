@@ -8,7 +8,7 @@
 #include "ui/buttons/button_group.h"
 #include "ui/buttons/click_relay.h"
 #include "ui/buttons/held_button.h"
-#include "ui/buttons/image_button_test.h"
+#include "ui/buttons/pressed_sprite.h"
 #include "ui/images/sprite_presets.h"
 
 namespace client {

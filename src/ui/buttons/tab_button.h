@@ -7,7 +7,7 @@
 #include "engine/values/nil_until_set.h"
 #include "ui/buttons/button_group.h"
 #include "ui/buttons/click_relay.h"
-#include "ui/buttons/image_button_test.h"
+#include "ui/buttons/pressed_sprite.h"
 #include "ui/images/sprite_presets.h"
 #include "ui/skin/my_ui_settings.h"
 

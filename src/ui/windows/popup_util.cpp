@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
+#include "core/scripts/lua_manager.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
 #include "engine/space/box_collider.h"
@@ -21,6 +21,10 @@ namespace client {
 void WindowPlace::onDestroy() { the<PopupUtil>().leave(*this); }
 
 // ---- windows
+
+PopupUtil::PopupUtil() {
+  the<LuaManager>().afterEnd += Callback<void()>([] { the<PopupUtil>().endScriptWindows(); });
+}
 
 bool PopupUtil::show(Node* g, int layer) {
   if (!g) return false;
@@ -41,10 +45,11 @@ bool PopupUtil::show(Node* g, int layer) {
   panel->setDepth(place.depth);
   panel->sortingOrder = place.depth;
   panel->setAlpha(1);
-  // Touches beside the window's own widgets end here.
+  // Touches beside the window's own widgets end here, on a screen of any shape.
+  constexpr float beyondTheScreen = 10'000;
   auto& collider = panel->node().getOrAdd<BoxCollider>();
   collider.center = {0, 0, 0};
-  collider.size = {GlobalVar::MAP_WIN_WIDTH, GlobalVar::MAP_WIN_HEIGHT, 0};
+  collider.size = {beyondTheScreen, beyondTheScreen, 0};
   collider.setEnabled(true);
   openNum = toInt(openNum + 1.0);
   addOrRemoveNewPanel(g, true);
@@ -108,6 +113,24 @@ void PopupUtil::reset() {
   }
   for (auto& window : std::exchange(hidden_, {})) {
     if (window && !window->active() && window->get<Popup>()) window->destroy();
+  }
+}
+
+// The next scripts know nothing of them, and could never close them.
+void PopupUtil::endScriptWindows() {
+  isOpeningWin = false;
+  Node* root = DataUtils::getWindowUIGo();
+  if (!root) return;
+  for (auto* place : root->getBelow<WindowPlace>(true)) {
+    if (!place->ended() && !place->node().get<Popup>()) close(&place->node(), true, place->layer);
+  }
+  // They may have placed others without `show`.
+  for (auto& panel : panels_) {
+    if (panel && panel->node().active() && panel->node().getBelow<Popup>(true).empty()) panel->node().destroy();
+  }
+  depths_.clear();
+  for (auto* place : root->getBelow<WindowPlace>(true)) {
+    if (place->taken) depths_[place->layer].push_back(place->depth);
   }
 }
 

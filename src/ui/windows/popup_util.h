@@ -14,6 +14,8 @@ class WindowPlace;
 // Gives every window, also those of the scripts, a panel of its own: the windows of a layer lie 50 depths apart.
 class PopupUtil : public OneOfAKind {
  public:
+  PopupUtil();
+
   // ---- windows
 
   bool show(Node* g, int layer);                 // false when the scene has no node for windows
@@ -38,6 +40,7 @@ class PopupUtil : public OneOfAKind {
  private:
   friend class WindowPlace;
   void leave(WindowPlace& place);
+  void endScriptWindows();
   bool isPooled(const Node* panel) const;
   void freePanel(Node* panel);
 

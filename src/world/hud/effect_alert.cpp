@@ -19,7 +19,7 @@ struct EffectAlerts {
   std::vector<std::shared_ptr<EffectAlert>> running;  // all that load or are shown
 };
 
-TimerFrame& alertTimer() { return FrameTimerManager::getTimer("default"); }
+TimerFrame& alertTimer() { return FrameTimerManager::seconds(); }
 
 }  // namespace
 

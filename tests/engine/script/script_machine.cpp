@@ -192,6 +192,21 @@ TEST_F(ScriptMachineTest, ClientCodeHoldsFunctionsAndTablesUntilTheScriptsEnd) {
   EXPECT_EQ(run("return Zoo.kept"), "none");
 }
 
+TEST_F(ScriptMachineTest, AFullStackIsAnErrorOfTheScript) {
+  struct Generous : Function {
+    Value::List call(std::span<const Value> arguments) override { return Value::List(arguments[0].as<size_t>()); }
+  };
+  the<Zoo>().kept = std::make_shared<Generous>();
+  EXPECT_EQ(run("return select('#', Zoo.kept(100000))"), "100000");
+  EXPECT_EQ(run("return Zoo.kept(2000000)"), "stack overflow");
+  run("function count(...) return select('#', ...) end");
+  EXPECT_EQ(machine->call("count", Value::List(100'000)), Value::List{100'000});
+  EXPECT_THROW(machine->call("count", Value::List(2'000'000)), ScriptError);
+  for (const char* deeper : {"Zoo:ask(dive)", "Zoo:ask(function() return 1 end) + dive()"}) {
+    EXPECT_EQ(run(fmt::format("local function dive() return 1 + {} end return (pcall(dive))", deeper)), "False");
+  }
+}
+
 TEST_F(ScriptMachineTest, CallsByName) {
   run("Game = setmetatable({}, {__index = {OnStart = function(...) return select('#', ...), ... end}}) "
       "setmetatable(_G, {__index = function(_, name) error('undefined ' .. name) end})");

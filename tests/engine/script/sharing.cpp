@@ -23,6 +23,7 @@ struct Bag : Record {
   std::map<int, std::string> names{{5, "five"}, {7, "seven"}};
   std::unordered_map<std::string, std::vector<glm::vec2>> paths;
   Json config = Json::parse(R"({"list": [1, {"a": 2}], "name": "x"})");
+  Value more;
   uint64_t id = 0;
   Mood mood = Mood::calm;
   Callback<void()> opened;
@@ -59,6 +60,7 @@ void describe(Class<Bag> c) {
       .field<&Bag::names>("names")
       .field<&Bag::paths>("paths")
       .field<&Bag::config>("config")
+      .field<&Bag::more>("more")
       .field<&Bag::id>("id")
       .field<&Bag::mood>("mood")
       .field<&Bag::opened>("opened")
@@ -126,6 +128,68 @@ TEST_F(Sharing, ListsAndMapsAreLive) {
       {"b.numbers[1] = 'x'", "text:1: table: \"x\" is no 32-bit integer"},
       {"b.config.list[1] = b.config", "text:1: table: this table can't hold itself"},
   });
+}
+
+TEST_F(Sharing, ACopyOfALiveTableIsAPlainOne) {
+  machine->runText(R"(
+    local function clone(t)  -- as many games have it
+      if type(t) ~= "table" then return t end
+      local copy = {}
+      for key, value in pairs(t) do copy[clone(key)] = clone(value) end
+      return setmetatable(copy, getmetatable(t))
+    end
+    rawset(_G, "clone", clone))");
+  check({
+      {"local c = clone(clone(b.config)) c.list[2].a = 3 c[1], c.list[9] = b.numbers, 1 return c.list[2], b.config",
+       R"([{"a":3},{"list":[1,{"a":2}],"name":"x"}])"},
+      {"local c = clone(b.config) return getmetatable(c) == getmetatable(b.config), c.list ~= b.config.list",
+       "[true,true]"},
+      {"return setmetatable(clone(b.numbers), {__index = {size = 3}}).size", "[3]"},
+      {"setmetatable(b.numbers, nil)", "text:1: cannot change a protected metatable"},
+      {"return debug.getmetatable(b.numbers) == nil, getmetatable('').__index == string", "[true,true]"},
+  });
+}
+
+// A few entries make Lua count to 2^62, and tables of ours can be put into each other without end.
+TEST_F(Sharing, TablesMayBeOfAnyLengthAndDepth) {
+  run(R"(
+    rawset(_G, "endless", {[5] = 1, [9] = 1})
+    for i = 0, 62 do endless[1 << i] = 1 end
+    rawset(_G, "nest", function(table, levels)
+      for _ = 1, levels do
+        table.x = {}
+        table = table.x
+      end
+    end))");
+  check({
+      {"b.numbers = endless", "text:1: numbers: the list has too many gaps"},
+      {"return select(2, pcall(cjson.encode, setmetatable(endless, cjson.array_mt)))",
+       R"(["encode: the list has too many gaps"])"},
+      {"nest(b.config, 20000) return b.config.x.x ~= nil", "[true]"},
+      {"local c = Bag.New().config nest(c, 600) b.config.y = c",
+       "text:1: table: too many lists and maps within each other"},
+      {"for _ = 1, 20000 do local c = Bag.New() c.more, b = b, c end collectgarbage() b = nil collectgarbage()", "{}"},
+      {"b.config.x = {} for _ = 1, 40 do b.config.x = {b.config.x, b.config.x} end", "text:1: table: too many values"},
+  });
+  machine->collectGarbage();
+}
+
+// As a component does that a script wakes in the middle of a loop.
+TEST_F(Sharing, WhatScriptsReplaceInATableStaysWhileSomebodyReadsIt) {
+  auto bag = std::make_shared<Bag>();
+  const std::string longText(100, 'x');
+  bag->config = Json::list({longText, longText, longText});
+  the<Room>().bag = bag;
+  run("rawset(_G, 'change', function() local c = Room.bag.config for i = 1, 9 do c[i] = 'y' end c[9] = nil end)");
+  int read = 0;
+  for (const Json& item : bag->config.items()) {
+    const std::string_view text = item.text();
+    machine->call("change");
+    read += text == longText;
+  }
+  EXPECT_EQ(read, 3);
+  dropReplaced();
+  EXPECT_EQ(bag->config.items().size(), 8u);
 }
 
 TEST_F(Sharing, AListLivesWithItsRecordAndEndsWithItsObject) {

@@ -14,6 +14,8 @@ function GOpenLuaWindow(param)  -- a WinParam
   open[name] = window
   alive[name](window)
   PopupUtil.show(window, layer)
+  -- Panels inside of it, such as lists, have to lie above its own.
+  RenderUtility.NormalizePanelDepths(window, window.parent:get("Panel").depth + 1)
   ModuleConfig.getInstance():OpenOrCloseLuaWin(name, true)
 end
 

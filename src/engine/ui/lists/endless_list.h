@@ -4,30 +4,56 @@
 
 #include "engine/callbacks.h"
 #include "engine/scenes/component.h"
+#include "engine/ui/widgets/widget_tree.h"
 
 namespace engine {
 
+class Panel;
+
 // A long list made of a few children: those that leave a scroll view on one side come back on the other, with the next
 // item to show.
-class EndlessList : public Component {
+class EndlessList : public Component, public KnowsContent {
  public:
   float itemSize = 100;
-  int firstItem = 0, lastItem = 0;                        // the list has no ends while both are the same
   bool hideOutside = true;                                // children that can't be seen are switched off
   Callback<void(Node*, int child, int item)> onShowItem;  // items count from 0, down or to the right
 
-  void reset();  // puts the children at the beginning, in their order
-  void wrap();   // moves those that have left
+  int firstItem() const { return ends_.x; }
+  int lastItem() const { return ends_.y; }
+  void setFirstItem(int item) { setEnds({item, ends_.y}); }
+  void setLastItem(int item) { setEnds({ends_.x, item}); }
+  bool hasEnds = false;  // until one of them is set, items go on in both directions
 
-  void onStart() override { reset(); }
+  void reset();  // shows the items anew
+  void wrap();   // moves the children that have left
+
+  std::optional<Bounds> contentBounds() const override;  // of all items, also those that no child shows now
+
+  void onStart() override;
   void onLateFrame() override;
 
  private:
   bool isHorizontal() const;
+  glm::vec3 along(float way) const { return isHorizontal() ? glm::vec3(way, 0, 0) : glm::vec3(0, -way, 0); }
   float placeOf(const Node& child) const;
+  void place(Node& cell, int item) const;
   void show(Node& cell, int child, int item);
-  bool exists(int item) const { return firstItem == lastItem || (item >= firstItem && item <= lastItem); }
+  bool exists(int item) const { return !hasEnds || (item >= ends_.x && item <= ends_.y); }
+  void setEnds(glm::ivec2 ends) {
+    endsChanged_ |= !hasEnds || ends != ends_;
+    ends_ = ends;
+    hasEnds = true;
+  }
+  struct Region {
+    float middle, half;  // in the direction of the list
+  };
+  Region regionOf(const Panel& panel) const;  // what can be seen, in this node's space
+  Bounds firstSeen() const;
 
+  glm::ivec2 ends_{0};        // the first and the last item
+  bool endsChanged_ = false;  // since the items were last shown
+  bool isRenewed_ = false;    // since the last frame, and may have become shorter
+  Bounds itemZero_;           // the box of a child that shows the item 0; empty until one has been seen
   std::vector<Ref<Node>> children_;
   glm::vec2 shownOffset_{0};  // the panel's offset when the children were last wrapped
 };

@@ -6,6 +6,7 @@
 #include "engine/classes/class.h"
 #include "engine/classes/describe_event.h"
 #include "engine/frame/time.h"
+#include "engine/log.h"
 #include "engine/objects/services.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/controls/scroll_bar.h"
@@ -70,6 +71,7 @@ bool ScrollView::bringInside(bool atOnce) {
   if (glm::length(way) < tolerance) return false;
   momentum = {0, 0};
   if (atOnce || dragEffect != DragEffect::momentumAndSpring) {
+    SpringMover::stop(node());
     move(way);
   } else {
     SpringMover::begin(node(), node().position() + glm::vec3(way, 0), 13);
@@ -127,6 +129,7 @@ void ScrollView::coast() {
 // ---- bars
 
 void ScrollView::onStart() {
+  if (!panel()) logWarning("\"{}\" has a scroll view, but no panel whose content it could move", node().name);
   for (auto* bar : {horizontalBar.get(), verticalBar.get()}) {
     if (bar) bar->onChange += Callback<void()>::to<&ScrollView::followBars>(this);
   }

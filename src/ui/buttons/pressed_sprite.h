@@ -9,7 +9,7 @@
 
 namespace client {
 
-// Shows another sprite while a finger is on its node.
+// Shows another sprite while a finger is on its node. No test: the templates of windows know it by this name.
 class ImageButtonTest : public Component, public PointerListener {
  public:
   Ref<Sprite> target;  // none: the first sprite on the node or below

@@ -1,4 +1,4 @@
-#include "ui/drawing/test.h"
+#include "ui/drawing/particle_clip.h"
 
 #include <algorithm>
 

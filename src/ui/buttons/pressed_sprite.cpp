@@ -1,4 +1,4 @@
-#include "ui/buttons/image_button_test.h"
+#include "ui/buttons/pressed_sprite.h"
 
 #include "engine/classes/class.h"
 #include "engine/objects/services.h"

@@ -1,0 +1,89 @@
+#include <algorithm>
+#include <climits>
+
+#include "audio/sounds/audio_item.h"
+#include "audio/sounds/audio_manager.h"
+#include "audio/sounds/audio_util.h"
+#include "ui/windows/popup_util.h"
+
+// Which sounds lower which others, and what each level starts with.
+
+namespace client {
+
+void AudioManager::readyToPlay(AudioItem& item) {
+  const int level = item.data->level;
+  AudioSource& source = item.source();
+  auto start = [&](float volume) {
+    item.setVolume(volume);
+    item.setMute(AudioItem::Mute::no);
+    item.play();
+  };
+  const float volume = the<AudioUtil>().otheroundVolumn;
+  switch (level) {
+    case AudioUtil::LEVEL_SCENE_SOUND:
+      item.isSceneSound = true;
+      source.rollOff = AudioSource::RollOff::linear;
+      source.minDistance = 800;
+      source.maxDistance = item.data->maxDistance;
+      source.dopplerLevel = 0;
+      source.setLoop(true);
+      return start(volume);
+    case AudioUtil::LEVEL_FIGHT:
+      allMusicDownTo(level, volumeBelow(level));
+      return start(the<PopupUtil>().isOpeningWin || isPlayingVioce ? volume / 2 : volume);
+    case AudioUtil::LEVEL_WINDOW:
+    case AudioUtil::LEVEL_EVENT:
+      allMusicDownTo(level, volumeBelow(level));
+      return start(volume);
+    case AudioUtil::LEVEL_PRIVATE_SOUND:
+      muteAllMusic();
+      return start(1);
+    case AudioUtil::LEVEL_NPC_TALK:
+      allMusicDownTo(level, AudioUtil::NPC_TALK_SOUND);
+      return start(volume * AudioUtil::NPC_TALK_SOUND);
+    default:  // music, which fades in slowly
+      source.setLoop(true);
+      item.rate = 0.01f;
+      start(0);
+      return item.fade(1);
+  }
+}
+
+// To what a sound of this level lowers all lower ones for as long as it plays.
+float AudioManager::volumeBelow(int level) {
+  switch (level) {
+    case AudioUtil::LEVEL_FIGHT:
+      return AudioUtil::FIGHT_SOUND;
+    case AudioUtil::LEVEL_WINDOW:
+      return AudioUtil::UI_SOUND;
+    case AudioUtil::LEVEL_EVENT:
+      return AudioUtil::EVENT_SOUND;
+    default:
+      return 1;
+  }
+}
+
+void AudioManager::allMusicUpTo(int level, float volume) { fadeBelow(level == 1 ? INT_MAX : level, volume, true); }
+
+void AudioManager::fadeBelow(int level, float volume, bool alsoMusic) {
+  if (isAllMute) return;
+  for (AudioItem* item : items()) {
+    if (item->data && item->data->level < level && (alsoMusic || !item->isMusic())) item->fade(volume);
+  }
+}
+
+// Restores what was ducked, as far as the sounds of higher levels that still play let it.
+void AudioManager::checkTopLevelSound() {
+  if (the<PopupUtil>().isOpeningWin) return;
+  std::vector<AudioItem*> playing = items();
+  std::erase_if(playing, [](const AudioItem* item) { return !item->data || !item->isPlaying(); });
+  for (AudioItem* item : playing) {
+    float volume = isPlayingVioce && item->data->level == AudioUtil::LEVEL_FIGHT ? 0.5f : 1;  // as it started
+    for (const AudioItem* other : playing) {
+      if (other->data->level > item->data->level) volume = std::min(volume, volumeBelow(other->data->level));
+    }
+    item->fade(volume);
+  }
+}
+
+}  // namespace client
