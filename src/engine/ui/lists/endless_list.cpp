@@ -89,6 +89,7 @@ Bounds EndlessList::firstSeen() const {
 }
 
 std::optional<Bounds> EndlessList::contentBounds() const {
+  if (!running()) return {};
   float first = float(ends_.x), last = float(ends_.y);
   if (!hasEnds) {  // those that its children are going to show
     auto* panel = node().getAbove<Panel>();

@@ -21,13 +21,13 @@ namespace engine {
 Panel* ScrollView::panel() const { return node().get<Panel>(); }
 Bounds ScrollView::bounds() const { return boundsBelow(node(), node()); }
 
-glm::vec2 ScrollView::hidden() const {
-  return panel() ? glm::max(glm::vec2(bounds().size() - panel()->innerRegion().size()), 0.0f) : glm::vec2(0);
+glm::vec2 ScrollView::hidden(const Bounds& content) const {
+  return panel() ? glm::max(glm::vec2(content.size() - panel()->innerRegion().size()), 0.0f) : glm::vec2(0);
 }
 
 bool ScrollView::fits() const {
   constexpr float tolerance = 0.5f;
-  return glm::length(allowed(hidden())) < tolerance;
+  return glm::length(allowed(hidden(bounds()))) < tolerance;
 }
 
 glm::vec2 ScrollView::allowed(glm::vec2 way) const {
@@ -48,14 +48,14 @@ void ScrollView::setScrolled(glm::vec2 part) {
   if (content.empty()) return;
   SpringMover::stop(node());
   Bounds room = panel()->innerRegion();
-  glm::vec2 more = hidden();
+  glm::vec2 more = hidden(content);
   move(allowed({room.min().x - part.x * more.x - content.min().x, room.max().y + part.y * more.y - content.max().y}));
 }
 
 glm::vec2 ScrollView::scrolled() const {
   if (!panel()) return {0, 0};
   Bounds content = bounds(), room = panel()->innerRegion();
-  glm::vec2 more = hidden(), before(room.min().x - content.min().x, content.max().y - room.max().y);
+  glm::vec2 more = hidden(content), before(room.min().x - content.min().x, content.max().y - room.max().y);
   return {more.x > 0 ? before.x / more.x : 0, more.y > 0 ? before.y / more.y : 0};
 }
 
@@ -145,7 +145,7 @@ void ScrollView::followBars() {
 void ScrollView::updateBars() {
   if (updatingBars_ || !panel() || (!horizontalBar && !verticalBar)) return;
   updatingBars_ = true;
-  glm::vec2 room = panel()->innerRegion().size(), more = hidden(), part = scrolled();
+  glm::vec2 room = panel()->innerRegion().size(), more = hidden(bounds()), part = scrolled();
   auto update = [&](const Ref<ScrollBar>& bar, int axis) {
     if (!bar) return;
     bar->setBarSize(room[axis] / (room[axis] + more[axis]));

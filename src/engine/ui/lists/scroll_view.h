@@ -49,7 +49,7 @@ class ScrollView : public Component {
   void onLateFrame() override;
 
  private:
-  glm::vec2 hidden() const;  // how much more content there is than room
+  glm::vec2 hidden(const Bounds& content) const;  // how much more of it there is than room
   void coast();
   void followBars();
 
