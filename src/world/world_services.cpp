@@ -41,12 +41,6 @@ void AdjustCamera(glm::vec3 rootPosition, glm::vec3 pivotPosition, glm::vec3 piv
   the<CameraRig>().pivot()->setAngles(pivotAngles);
 }
 
-void FollowOwnPlayer() {
-  const RolePlayer* player = the<GlobalVar>().player.get();
-  CameraControl* camera = CameraControl::Instance();
-  if (player && camera) camera->SetFollowTarget(player->avatar());
-}
-
 // Where in a node of the user interface the head of a scene object is seen.
 glm::vec3 ReturnTargetPos(const Node& go, const Node& parent) {
   const Camera *world = the<CameraRig>().camera(), *screen = the<UiEvents>().camera();
@@ -151,7 +145,7 @@ void LoadEffect(int wave, int lastWave) {
 void describeWorldServices(Class<LuaUtil> c) {
   c.classMethod<&RestoreNormalCamera>("RestoreNormalCamera")
       .classMethod<&AdjustCamera>("AdjustCamera")
-      .classMethod<&FollowOwnPlayer>("SetFollowTarget")
+      .classMethod<&CameraControl::followOwnPlayer>("SetFollowTarget")
       .classMethod<&ReturnTargetPos>("ReturnTargetPos")
       .classMethod<&MoveUtil::canMove>("CanMove")
       .classMethod<&inWorld<&GameWorld::sceneChange, int, bool>>("SceneChange")

@@ -50,6 +50,14 @@ constexpr const char* carelessScript = R"(
   local function finish(object)
     for _, name in ipairs {"destroyNow", "kill", "dispose", "Dispose"} do pcall(function() object[name](object) end) end
   end
+  local function clear(object)
+    pcall(Engine.Assets.unload, object)
+    Quellin.Util.ClearMemory()
+  end
+  local function lazy(mischief)  -- a table that does it while the client reads its entries
+    mischief = once(mischief)
+    return setmetatable({}, {__index = function(_, key) mischief() return type(key) == "number" and key > 4 and nil or 1 end})
+  end
   local ring = {} ring[1], ring.x = ring, ring
   local nan = 0 / 0
   local pool = table.pack(nil, true, false,
@@ -63,7 +71,11 @@ constexpr const char* carelessScript = R"(
     once(function(given) finish(given) end),
     once(function() Engine.Node.find("MainUIRoot"):destroy() end),
     once(function() last.target[last.name] = nil end),
-    once(function() last.again() end))
+    once(function() last.again() end),
+    lazy(function() finish(last.target) clear(last.target) end),
+    lazy(function() for _, each in ipairs(last.arguments) do finish(each) clear(each) end end),
+    lazy(function() last.target[last.name] = nil end),
+    lazy(function() last.again() end))
 
   function pooled(place) return pool[place], place <= pool.n end
   function keep(value) pool.n = pool.n + 1 pool[pool.n] = value end
@@ -78,7 +90,7 @@ constexpr const char* carelessScript = R"(
       if how == "method" then return target[name](target, table.unpack(arguments, 1, arguments.n)) end
       return target[name](table.unpack(arguments, 1, arguments.n))
     end
-    last = {target = target, name = name, again = again}
+    last = {target = target, name = name, again = again, arguments = arguments}
     local ok, result = pcall(again)
     if ok and type(result) == "table" then pcall(function() for _ in pairs(result) do end end) end
     return ok and result or nil

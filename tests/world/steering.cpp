@@ -216,11 +216,13 @@ TEST_F(Steering, ScriptsLeadTheCameraAwayAndFindHeadsOnTheScreen) {
   EXPECT_EQ(the<CameraRig>().root()->position(), glm::vec3(1, 2, 3));
   EXPECT_EQ(the<CameraRig>().pivot()->angles(), glm::vec3(300, 90, 180));
 
-  changeScene(nextScene);
-  arrive();
-  player().setTitlePoint(target.x, target.y, true);
-  ticks(1);
-  EXPECT_EQ(the<CameraRig>().root()->position(), player().avatar()->position()) << "it follows in the next scene";
+  for (const char* next : {"LuaUtil.ChangeQuickFuben(27001)", "LuaUtil.SceneChange(10100, true)"}) {
+    lua(std::string("LuaUtil.AdjustCamera({1, 2, 3}, {4, 5, 6}, {300, 90, 180}) ") + next);
+    arrive();
+    player().setTitlePoint(target.x, target.y, true);
+    ticks(1);
+    EXPECT_EQ(the<CameraRig>().root()->position(), player().avatar()->position()) << next;
+  }
 }
 
 }  // namespace

@@ -78,6 +78,10 @@ Node& Node::addChild(std::string childName) {
   result.layer = layer;
   result.parent_ = this;
   result.activeInHierarchy_ = activeInHierarchy_;
+  if (over_) {
+    result.asked_ = result.over_ = true;
+    result.end();
+  }
   return result;
 }
 
@@ -91,6 +95,7 @@ void Node::setParent(Node* parent, bool keepWorldPlace) {
     logError("\"{}\" can't hang on \"{}\": too many nodes within each other", name, parent->name);
     return;
   }
+  if (parent && parent->over_) return destroy();
   glm::vec3 position = worldPosition(), scale = worldScale();
   glm::quat rotation = worldRotation(), oldTurn = parent_ ? parent_->worldRotation() : rotationBy({});
   Nodes& before = siblings();
@@ -218,6 +223,7 @@ Component& Node::add(const ComponentType& type) {
   Component& component = *components_.back();
   component.node_ = this;
   component.asked_ = asked_;
+  if (over_) component.end();
   the<Scenes>().schedule(component, type);
   component.refresh();
   return component;
@@ -274,6 +280,7 @@ void Node::askedToEnd() {
 
 void Node::setReachableBelow(bool reachable) {
   setReachable(reachable);
+  over_ = !reachable;
   for (auto& component : components_) component->setReachable(reachable);
   for (auto& child : children_) child->setReachableBelow(reachable);
 }

@@ -18,7 +18,8 @@ namespace engine {
 class Node final : public Object {
  public:
   static constexpr std::string_view defaultName = "New Node";
-  static constexpr int deepest = 500;              // nodes within each other
+  static constexpr int deepest = 500;  // of the tree, in nodes
+
   using Nodes = std::list<std::unique_ptr<Node>>;  // each leaves at once, however many siblings it has
 
   std::string name;
@@ -27,11 +28,11 @@ class Node final : public Object {
   // ---- the tree
 
   Node* parent() const { return parent_.get(); }
-  // Null: becomes a root. Nothing happens, except in the log, when it would be below itself or too deep.
+  // Null: becomes a root. Where it can't hang, below itself for one, it stays where it is, and the log says so.
   void setParent(Node* parent, bool keepWorldPlace = true);
   const Nodes& children() const { return children_; }
-  std::vector<Ref<Node>> childrenNow() const;                   // a copy, for calls that may add and end some
-  Node& addChild(std::string name = std::string(defaultName));  // throws when it would be too deep
+  std::vector<Ref<Node>> childrenNow() const;  // a copy, for calls that may add and end some
+  Node& addChild(std::string name = std::string(defaultName));
   size_t siblingIndex() const;
   void setSiblingIndex(size_t index);
   // By name or by names joined with "/", also when switched off; "" is this node. Null when missing.
@@ -147,6 +148,7 @@ class Node final : public Object {
   glm::vec3 position_{0}, angles_{0}, scale_{1};
   bool asked_ = false;    // whether its end has been asked for
   bool waiting_ = false;  // for its last calls, unless they come with its parent's
+  bool over_ = false;     // it has had them: what a running call still puts here never begins
   bool active_ = true;
   bool activeInHierarchy_ = false;
   bool survives_ = false;

@@ -16,8 +16,8 @@ void makeRoom(lua_State* state, size_t values = LUA_MINSTACK);  // for more of t
 void push(lua_State* state, const Value& value);
 Value valueAt(lua_State* state, int index);
 
-// Calls `take` with each entry of a list on top of the stack. Only a list with few gaps is read to its end: a handful
-// of entries can make Lua count as far as a script likes.
+// Puts each entry of a list on top of the stack, and calls `take`. It throws for a list that is mostly gaps: with a few
+// entries a script makes Lua count as far as it likes.
 template <class Take>
 void eachEntry(lua_State* state, int list, Take&& take) {
   list = lua_absindex(state, list);

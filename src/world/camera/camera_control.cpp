@@ -1,5 +1,6 @@
 #include "world/camera/camera_control.h"
 
+#include "actors/own/role_player.h"
 #include "core/global_var.h"
 #include "engine/log.h"
 #include "engine/scenes/node.h"
@@ -27,6 +28,12 @@ void CameraControl::SetFollowTarget(Node* target) {
   setEnabled(target);
   if (!target) return logInfo("followTarget is null!");
   if (isAnother && !the<GlobalVar>().isMovingCam) MoveToFollowTarget();
+}
+
+void CameraControl::followOwnPlayer() {
+  const RolePlayer* player = the<GlobalVar>().player.get();
+  CameraControl* control = player && player->avatar() ? Instance() : nullptr;
+  if (control) control->SetFollowTarget(player->avatar());
 }
 
 void CameraControl::onLateFrame() {

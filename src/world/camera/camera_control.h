@@ -15,6 +15,7 @@ class CameraControl : public Component {
   static CameraControl* Instance();  // null when there is no rig
 
   void SetFollowTarget(Node* target);  // null: the camera stays where it is
+  static void followOwnPlayer();       // as always, but for the scenes that scripts direct
   Node* GetFollowTarget() const { return followTarget_.get(); }
   void MoveToFollowTarget();
   void MoveToTarget(glm::vec3 targetPos);

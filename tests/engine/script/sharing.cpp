@@ -140,9 +140,7 @@ TEST_F(Sharing, ACopyOfALiveTableIsAPlainOne) {
     end
     rawset(_G, "clone", clone))");
   check({
-      {"local c = clone(clone(b.config)) c.list[2].a = 3 c[1], c.list[9] = b.numbers, 1 return c.list[2], "
-       "b.config.list",
-       R"([{"a":3},[1,{"a":2}]])"},
+      {"local c = clone(clone(b.config)) c.list[2].a = 3 return c.list, b.config.list", R"([[1,{"a":3}],[1,{"a":2}]])"},
       {"local c = clone(b.config) return getmetatable(c) == getmetatable(b.config), c.list ~= b.config.list",
        "[true,true]"},
       {"return setmetatable(clone(b.numbers), {__index = {size = 3}}).size", "[3]"},
