@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -136,6 +137,17 @@ TEST_F(ScrollViewTest, AnEndlessListReusesItsCells) {
   EXPECT_EQ(shown.size(), 100u);
   EXPECT_EQ(shown.rbegin()->first, 99);
   EXPECT_EQ(shown[97]->position().y, -97 * 50);
+
+  std::vector<int> items;
+  list.onShowItem = [&](Node*, int, int item) { items.push_back(item); };
+  view.setScrolled({0, 0.5});
+  passFrames();
+  list.node().children().front()->destroy();
+  passFrames();
+  items.clear();
+  list.reset();
+  std::ranges::sort(items);
+  EXPECT_EQ(items, (std::vector{48, 49, 50, 51, 52})) << "each of them once";
 }
 
 TEST_F(ScrollViewTest, AnEndlessListIsAsLongAsAllItsItems) {

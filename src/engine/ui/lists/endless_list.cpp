@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/classes/class.h"
 #include "engine/scenes/node.h"
@@ -21,62 +22,60 @@ float EndlessList::placeOf(const Node& child) const {
   return isHorizontal() ? child.position().x : -child.position().y;
 }
 
-void EndlessList::place(Node& cell, int item) const {
-  float place = float(item) * itemSize;
-  glm::vec3 position = cell.position();
-  (isHorizontal() ? position.x : position.y) = isHorizontal() ? place : -place;
-  cell.setPosition(position);
-}
-
-void EndlessList::show(Node& cell, int child, int item) {
-  place(cell, item);
-  guarded("An item of an endless list", [&] { onShowItem(&cell, child, item); });
-}
-
-// Showing or switching a cell calls the scripts, which may end any cell or the list, or reset it.
-void EndlessList::reset() {
-  endsChanged_ = false;
-  children_ = node().childrenNow();
-  const auto cells = children_;
-  for (int i = 0; i < int(cells.size()) && !ended(); ++i) {
-    auto& cell = cells[size_t(i)];
-    const int item = toInt(double(firstItem()) + i);  // scripts may begin at the highest number
-    if (cell) place(*cell, item);
-    if (cell) cell->setActive(exists(item));
-    if (cell && exists(item)) show(*cell, i, item);
-  }
-  if (ended()) return;
-  if (const Bounds seen = firstSeen(); !seen.empty()) itemZero_ = seen;
-  isRenewed_ = true;
-  wrap();
-}
-
-EndlessList::Region EndlessList::regionOf(const Panel& panel) const {
-  glm::vec4 region = panel.finalClipRegion();
-  glm::vec3 center = node().toLocal(panel.node().toWorld({region.x, region.y, 0}));
+EndlessList::Region EndlessList::visibleRegion() const {
+  auto* panel = node().getAbove<Panel>();
+  if (!panel) return {0, std::numeric_limits<float>::infinity()};
+  const glm::vec4 region = panel->finalClipRegion();
+  const glm::vec3 center = node().toLocal(panel->node().toWorld({region.x, region.y, 0}));
   return {isHorizontal() ? center.x : -center.y, (isHorizontal() ? region.z : region.w) / 2};
 }
 
+// With nine children the first one shows the items 0, 9, 18 and so on. Of those that exist, this is the nearest to the
+// middle of what can be seen.
+int EndlessList::itemFor(int child, float middle) const {
+  const double first = double(ends_.x) + child, count = double(cells_.size());
+  double rounds = std::round((middle / itemSize - first) / count);
+  if (hasEnds) rounds = std::clamp(rounds, 0.0, std::max(0.0, std::floor((ends_.y - first) / count)));
+  return toInt(first + rounds * count);
+}
+
+void EndlessList::setEnds(glm::ivec2 ends) {
+  endsChanged_ |= !hasEnds || ends != ends_;
+  ends_ = ends;
+  hasEnds = true;
+}
+
+void EndlessList::reset() {
+  endsChanged_ = false;
+  isRenewed_ = true;
+  if (const Bounds seen = firstSeen(); !seen.empty()) itemZero_ = seen;  // soon all may lie outside
+  cells_.clear();
+  for (auto& child : node().childrenNow()) cells_.push_back({child, {}});
+  wrap();
+}
+
+// Showing or switching a cell calls the scripts, which may end any cell or the list, or reset it.
 void EndlessList::wrap() {
-  auto* panel = node().getAbove<Panel>();
-  if (ended() || !panel || !(itemSize > 0)) return;
-  const auto [middle, half] = regionOf(*panel);
-  std::erase_if(children_, [](auto& child) { return !child; });
-  const auto cells = children_;
-  const float count = float(cells.size());
-  for (size_t i = 0; i < cells.size() && !ended(); ++i) {
-    auto& cell = cells[i];
-    if (!cell) continue;
-    const float shown = std::round(placeOf(*cell) / itemSize);
-    const int nearest = toInt(shown - std::round((shown * itemSize - middle) / (itemSize * count)) * count);
-    int item = toInt(shown);
-    if (nearest != item && exists(nearest)) show(*cell, int(i), item = nearest);
-    bool inside = std::abs(float(item) * itemSize - middle) < half + itemSize;
-    if (cell && hideOutside) cell->setActive(exists(item) && inside);
+  if (ended() || !(itemSize > 0)) return;
+  const auto [middle, half] = visibleRegion();
+  std::erase_if(cells_, [](auto& cell) { return !cell.node; });
+  for (size_t i = 0; i < cells_.size() && !ended(); ++i) {
+    const Ref<Node> cell = cells_[i].node;
+    const int item = itemFor(int(i), middle);
+    if (cell && std::exchange(cells_[i].item, item) != item) show(*cell, int(i), item);
+    const bool isInside = std::abs(float(item) * itemSize - middle) < half + itemSize;
+    if (cell && hideOutside) cell->setActive(exists(item) && isInside);
   }
 }
 
-// ---- all of its items
+void EndlessList::show(Node& cell, int child, int item) {
+  const float place = float(item) * itemSize;
+  glm::vec3 position = cell.position();
+  (isHorizontal() ? position.x : position.y) = isHorizontal() ? place : -place;
+  cell.setPosition(position);
+  if (!hideOutside) cell.setActive(exists(item));
+  if (exists(item)) guarded("An item of an endless list", [&] { onShowItem(&cell, child, item); });
+}
 
 // The box of a child that can be seen, as if that showed the item 0.
 Bounds EndlessList::firstSeen() const {
@@ -89,22 +88,16 @@ Bounds EndlessList::firstSeen() const {
 }
 
 std::optional<Bounds> EndlessList::contentBounds() const {
-  if (!running()) return {};
-  float first = float(ends_.x), last = float(ends_.y);
-  if (!hasEnds) {  // those that its children are going to show
-    auto* panel = node().getAbove<Panel>();
-    if (!panel || children_.empty() || !(itemSize > 0)) return {};
-    const auto [middle, half] = regionOf(*panel);
-    const float reach = std::min(half / itemSize + 1, float(children_.size()) / 2);
-    first = std::ceil(middle / itemSize - reach), last = std::floor(middle / itemSize + reach);
+  if (!running() || !node().getAbove<Panel>()) return {};
+  float first = float(ends_.x) * itemSize, last = float(ends_.y) * itemSize;
+  if (!hasEnds) {  // there are always more of them
+    const auto [middle, half] = visibleRegion();
+    first = middle - half - itemSize, last = middle + half + itemSize;
   }
   Bounds items;
   const Bounds zero = itemZero_.empty() ? firstSeen() : itemZero_;
   if (zero.empty() || last < first) return items;
-  for (float item : {first, last}) {
-    const glm::vec3 way = along(item * itemSize);
-    items.add({zero.min() + way, zero.max() + way});
-  }
+  for (float place : {first, last}) items.add({zero.min() + along(place), zero.max() + along(place)});
   return items;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <glm/vec2.hpp>
+#include <optional>
 #include <vector>
 
 #include "engine/callbacks.h"
@@ -7,8 +8,6 @@
 #include "engine/ui/widgets/widget_tree.h"
 
 namespace engine {
-
-class Panel;
 
 // A long list made of a few children: those that leave a scroll view on one side come back on the other, with the next
 // item to show.
@@ -33,28 +32,29 @@ class EndlessList : public Component, public KnowsContent {
   void onLateFrame() override;
 
  private:
-  bool isHorizontal() const;
-  glm::vec3 along(float way) const { return isHorizontal() ? glm::vec3(way, 0, 0) : glm::vec3(0, -way, 0); }
-  float placeOf(const Node& child) const;
-  void place(Node& cell, int item) const;
-  void show(Node& cell, int child, int item);
-  bool exists(int item) const { return !hasEnds || (item >= ends_.x && item <= ends_.y); }
-  void setEnds(glm::ivec2 ends) {
-    endsChanged_ |= !hasEnds || ends != ends_;
-    ends_ = ends;
-    hasEnds = true;
-  }
+  // One of the children, which show the items in turn.
+  struct Cell {
+    Ref<Node> node;
+    std::optional<int> item;  // that it shows; none: it has to be shown anew
+  };
   struct Region {
     float middle, half;  // in the direction of the list
   };
-  Region regionOf(const Panel& panel) const;  // what can be seen, in this node's space
+  bool isHorizontal() const;
+  glm::vec3 along(float way) const { return isHorizontal() ? glm::vec3(way, 0, 0) : glm::vec3(0, -way, 0); }
+  float placeOf(const Node& child) const;
+  Region visibleRegion() const;  // in this node's space
+  bool exists(int item) const { return !hasEnds || (item >= ends_.x && item <= ends_.y); }
+  int itemFor(int child, float middle) const;
+  void show(Node& cell, int child, int item);
   Bounds firstSeen() const;
+  void setEnds(glm::ivec2 ends);
 
   glm::ivec2 ends_{0};        // the first and the last item
   bool endsChanged_ = false;  // since the items were last shown
   bool isRenewed_ = false;    // since the last frame, and may have become shorter
   Bounds itemZero_;           // the box of a child that shows the item 0; empty until one has been seen
-  std::vector<Ref<Node>> children_;
+  std::vector<Cell> cells_;
   glm::vec2 shownOffset_{0};  // the panel's offset when the children were last wrapped
 };
 
