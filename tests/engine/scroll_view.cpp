@@ -196,6 +196,11 @@ TEST_F(ScrollViewTest, AnEndlessListIsAsLongAsAllItsItems) {
     EXPECT_EQ(shown(), all);
     if (!all.empty()) EXPECT_NEAR(node.position().y, 0, 0.2) << all;
   }
+  list.node().setActive(false);
+  view.move({0, 800});  // with the list of another tab
+  list.node().setActive(true);
+  passFrames();
+  EXPECT_EQ(shown(), "0 1 2 3 4");
 }
 
 TEST_F(ScrollViewTest, WithoutAPanelSaysSo) {

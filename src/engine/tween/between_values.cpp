@@ -38,8 +38,8 @@ std::string written(const std::u32string& from, const std::u32string& to, float 
 }  // namespace
 
 std::function<Value(float part)> betweenValues(const Value& start, const Value& end) {
-  if (const auto from = start.toNumber(), to = end.toNumber();
-      from && to) {  // also texts: a label counts up from its own
+  // Texts as well: a label counts up from its own.
+  if (const auto from = start.toNumber(), to = end.toNumber(); from && to) {
     return [from = *from, to = *to](float part) { return mix(from, to, part); };
   }
   if (auto* first = start.get<std::string>(), *last = end.get<std::string>(); first && last) {
@@ -57,7 +57,9 @@ std::function<Value(float part)> betweenValues(const Value& start, const Value& 
     for (auto& [key, value] : to.toTable().value_or(Table()))
       ways.push_back({key, numberIn(from[key]), numberIn(value)});
   }
-  if (ways.empty()) throw std::invalid_argument(to.inWords() + " has no numbers that could change");
+  if (ways.empty()) {
+    throw std::invalid_argument((to.toNumber() ? from : to).inWords() + " has no numbers that could change");
+  }
   return [ways = std::move(ways), length](float part) -> Value {
     if (length > 0) {
       Value::List list;
