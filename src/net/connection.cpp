@@ -78,7 +78,6 @@ void Connection::close() {
 
 // What it means that the connection is lost, or can't do what it should.
 void Connection::OnDisconnect(int errorCode) {
-  if (attempt_) return;  // which goes on, even if something was to be sent meanwhile: each heartbeat tries all
   if (connerctionName != NetworkManager::MainConnectionName) {
     if (isConnect()) logInfo("{} ends: {} ({})", connerctionName, DisconnectCode::inWords(errorCode), errorCode);
     return close();
@@ -140,7 +139,7 @@ bool Connection::dispatchNext() {
 // ---- what is sent
 
 void Connection::sendMessage(int msgid, std::string_view body) {
-  if (awaitsAddress_) return void(early_.emplace_back(msgid, body));
+  if (isConnecting()) return void(early_.emplace_back(msgid, body));
   if (!isConnect()) return OnDisconnect(DisconnectCode::notConnected);
   std::string bytes = frame(msgid, body);
   tellListener("send", msgid, 0, bytes);
@@ -148,7 +147,7 @@ void Connection::sendMessage(int msgid, std::string_view body) {
 }
 
 void Connection::sendBytes(int msgid, std::string_view body) {
-  if (awaitsAddress_) return void(early_.emplace_back(msgid, body));
+  if (isConnecting()) return void(early_.emplace_back(msgid, body));
   if (!isConnect()) return OnDisconnect(DisconnectCode::notConnected);
   std::string bytes = frame(msgid, body);
   send(bytes);

@@ -31,8 +31,9 @@ class Connection : public Object {
   // Connects to a numeric address; an address or port that isn't given stays as it was. The client stands still
   // meanwhile, except on iOS.
   void connect(const std::string& server = {}, int port = 0);
-  void awaitAddress();  // `connect` follows: what is sent until then goes out with it
-  bool awaitsAddress() const { return awaitsAddress_; }
+  void awaitAddress();  // `connect` follows
+  // What is sent meanwhile goes out as soon as it is connected.
+  bool isConnecting() const { return awaitsAddress_ || attempt_; }
   void reconnect();  // after an attempt that failed
   void close();
   bool isConnect() const { return socket_ != nullptr; }

@@ -85,7 +85,8 @@ void NetworkManager::connectToFoundScenes() {
     const HostLookup& lookup = lookups_.try_emplace(domain, domain).first->second;
     if (!lookup.done()) continue;
     waiting_.erase(conName);
-    GetConnection(conName, true)->connect(lookup.address().value_or(address), port);
+    const std::string& otherwise = address.empty() ? domain : address;  // refused, but named in the log
+    GetConnection(conName, true)->connect(lookup.address().value_or(otherwise), port);
   }
 }
 
@@ -183,10 +184,9 @@ void NetworkManager::SendHeartBag() {
   const double now = the<Clock>().seconds();
   if (!requestPingTime_) requestPingTime_ = now;
   if (now - *requestPingTime_ >= longestSilence) return OnDisconnect(DisconnectCode::noAnswer);
-  // Also where there is no connection: without the main one all end. Who awaits an address begins with its own
-  // requests.
+  // Also where there is no connection: without the main one all end. Who still connects begins with its own requests.
   auto beat = [](Connection& connection) {
-    if (!connection.awaitsAddress()) connection.sendMsg(BaseCmd{heartbeat});
+    if (!connection.isConnecting()) connection.sendMsg(BaseCmd{heartbeat});
   };
   beat(mainConnection_);
   for (size_t i = 0; i < connectionList_.size(); ++i) beat(*connectionList_[i]);
