@@ -71,13 +71,14 @@ class FightControl : public Shared {
   std::optional<glm::vec2> aimedPoint() const;
   bool isBusy();
   int countStep();
-  void onCollected();
+  void onCollected(bool isPresentBar);
 
   Ref<RolePlayer> _player;
   Target _target;
   int _lastSkill = 0;  // the skill of the last request, unless that was refused
   int _attack_step = 1;
   double lastAttackTime = never, _lastBaseAttack = never;  // seconds of real time
+  std::unique_ptr<Object> bar_;                            // of the present collecting, until it has filled
 };
 
 }  // namespace client
