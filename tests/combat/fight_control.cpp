@@ -262,6 +262,10 @@ TEST_F(Collecting, EndsWithItsOwnBarWheneverTheScriptsAnswer) {
   lua("bars[2]()");
   EXPECT_EQ(clip(player()), "wait");
 
+  fight().sendProduce(first);
+  player().moveToObject(start, RolePlayer::SCENE);
+  EXPECT_EQ(clip(player()), "wait") << "another order, even one that leads nowhere";
+
   lua("function GDispatchNotifyToLua(_, body) note('bar') body.callBack() end");
   fight().sendProduce(first);
   EXPECT_EQ(clip(player()), "wait") << "it was full at once";

@@ -1,4 +1,6 @@
 // What the own player does behind a progress bar of the scripts: collecting, reading, rescuing.
+#include <utility>
+
 #include "actors/own/player_connect.h"
 #include "combat/fights/fight_control.h"
 #include "core/global_var.h"
@@ -72,11 +74,13 @@ void FightControl::collect(ThingPlayer& thing, int seconds) {
 
 void FightControl::onCollected(bool isPresentBar) {
   const auto self = share(this);
-  if (isPresentBar) {
-    bar_ = nullptr;
-    if (_player && _player->actionType == AnConst::Collect) _player->WalkOrStand();
-  }
+  if (isPresentBar) endCollecting();
   onAttackTimer();
+}
+
+void FightControl::endCollecting() {
+  const bool collects = std::exchange(bar_, nullptr) && _player && _player->actionType == AnConst::Collect;
+  if (collects) _player->WalkOrStand();
 }
 
 // These two bars remember what they are about: an attack may take `_target` meanwhile.
