@@ -13,14 +13,22 @@ function Quest.talkTo(npc)
   goal = row.goal
 end
 
+local route
+
+local function setOff()
+  if not LuaUtil.CanMove() then return LuaLooper.Instance:callLater(setOff, 0.1) end  -- as during a blow
+  Quellin.WorldMapUtil.endPoint = route.sceneId ~= Scenes.current and route or nil
+  Quellin.WorldMapUtil.moveTo(route)
+end
+
 -- The client finds the way, also through exits.
 function Quest.follow()
   if not goal then return end
   if goal.item and Bag.count(goal.item) >= goal.count then goal = goal.next end
   print("You set off for " .. goal.name)
-  local route = AutoRouteVO.New()
+  route = AutoRouteVO.New()
   route.sceneId, route.absolute, route.thingId = goal.scene, {x = goal.posX, y = goal.posY}, goal.npc or 0
   route.action = goal.npc and Quellin.RolePlayer.NPC_TALK or Quellin.RolePlayer.SCENE
-  Quellin.WorldMapUtil.endPoint = goal.scene ~= Scenes.current and route or nil
-  Quellin.WorldMapUtil.moveTo(route)
+  HookControl.Instance:Pause()  -- or auto-battle would lead the player back to its targets
+  setOff()
 end
