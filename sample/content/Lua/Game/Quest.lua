@@ -16,7 +16,7 @@ end
 local route
 
 local function setOff()
-  if not LuaUtil.CanMove() then return LuaLooper.Instance:callLater(setOff, 0.1) end  -- as during a blow
+  if not LuaUtil.CanMove() then return LuaLooper.Instance:callLater(setOff, 0.1) end
   Quellin.WorldMapUtil.endPoint = route.sceneId ~= Scenes.current and route or nil
   Quellin.WorldMapUtil.moveTo(route)
 end
@@ -29,6 +29,8 @@ function Quest.follow()
   route = AutoRouteVO.New()
   route.sceneId, route.absolute, route.thingId = goal.scene, {x = goal.posX, y = goal.posY}, goal.npc or 0
   route.action = goal.npc and Quellin.RolePlayer.NPC_TALK or Quellin.RolePlayer.SCENE
-  HookControl.Instance:Pause()  -- or auto-battle would lead the player back to its targets
-  setOff()
+  -- Auto-battle would lead the player back to its targets, and the answer to its last blow would end the walk.
+  local answered = Quellin.GlobalVar.hooking and 0.5 or 0
+  HookControl.Instance:Pause()
+  LuaLooper.Instance:callLater(setOff, answered)
 end
