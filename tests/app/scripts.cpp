@@ -385,8 +385,12 @@ TEST_F(ScriptsTest, MayEndWhatACallOfTheirsIsUsing) {
       return ended
     end)");
   EXPECT_TRUE(isTrue("misuse(Engine.Texture.New(4, 4), Engine.Assets.unload, function(t, r) t:readPixels(r) end)"));
-  EXPECT_TRUE(isTrue("misuse(Engine.Node.New(), function(n) n:destroyNow() end, function(n, p) n.position = p end)"));
-  passFrames();
+  the<LuaManager>().SecondBind();
+  passFrames(80);  // for its classes; the next call adds a component to the node
+  EXPECT_TRUE(
+      isTrue("misuse(Engine.Node.New(), function(n) n:destroyNow() end, function(n, to) "
+             "ScaleTransition.begin(n, 1, to) end)"));
+  passFrames(3);
 }
 
 TEST_F(ScriptsTest, WriteAndReadMessagesAsTables) {

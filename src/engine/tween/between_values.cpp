@@ -38,8 +38,8 @@ std::string written(const std::u32string& from, const std::u32string& to, float 
 }  // namespace
 
 std::function<Value(float part)> betweenValues(const Value& start, const Value& end) {
-  if (const auto from = start.toNumber(), to = end.toNumber();
-      from && to) {  // also texts: a label counts up from its own
+  // Also for texts: a label counts up from its own.
+  if (const auto from = start.toNumber(), to = end.toNumber(); from && to) {
     return [from = *from, to = *to](float part) { return mix(from, to, part); };
   }
   if (auto* first = start.get<std::string>(), *last = end.get<std::string>(); first && last) {

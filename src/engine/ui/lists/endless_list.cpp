@@ -40,7 +40,7 @@ void EndlessList::reset() {
   const auto cells = children_;
   for (int i = 0; i < int(cells.size()) && !ended(); ++i) {
     auto& cell = cells[size_t(i)];
-    const int item = firstItem() + i;
+    const int item = toInt(double(firstItem()) + i);  // scripts may begin at the highest number
     if (cell) place(*cell, item);
     if (cell) cell->setActive(exists(item));
     if (cell && exists(item)) show(*cell, i, item);
