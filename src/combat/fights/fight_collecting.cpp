@@ -55,7 +55,7 @@ void FightControl::sendProduce(const Target& target) {
   }
 }
 
-// Each step may call the scripts. They may answer at once, or when another bar fills already.
+// Each step may call the scripts. They may answer at once, or when another bar fills already, or give another order.
 void FightControl::collect(ThingPlayer& thing, int seconds) {
   if (!_player || _player->isDead) return;
   const auto self = share(this);
@@ -67,9 +67,9 @@ void FightControl::collect(ThingPlayer& thing, int seconds) {
   // First what leads back to standing: the end of a walk on which it was stopped just now, and the way off its mount.
   if (_player && _player->isMove()) _player->walking({});
   if (_player && _player->isRideOnMount()) _player->JumpDownMount(true);
-  if (_player) _player->ChangeWeaponToBack();
-  if (_player) _player->SetAction(AnConst::Collect);
-  if (_player) PlayerConnect::sCollectAction();
+  if (bar && _player) _player->ChangeWeaponToBack();
+  if (bar && _player) _player->SetAction(AnConst::Collect);
+  if (bar && _player) PlayerConnect::sCollectAction();
 }
 
 void FightControl::onCollected(bool isPresentBar) {
