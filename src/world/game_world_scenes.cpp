@@ -84,6 +84,12 @@ void followServerTime() {
   the<ThingUtil>().things().each([](int64_t, ThingPlayer& guard) { guard.refreshTime(); });
 }
 
+// A cut scene has it.
+bool isCameraAway() {
+  const CameraControl* camera = CameraControl::Instance();
+  return camera && !camera->GetFollowTarget();
+}
+
 constexpr auto changeFailed = "sceneChange  error ", arrivalFailed = "dataLoadCompleteHandler  error ";
 
 }  // namespace
@@ -269,6 +275,7 @@ void GameWorld::ExitQuickFuben(int scene_id) {
                 telling(NotiConst::GAME_LeaveMap),
                 [&] { the<MapConfig>().currSceneId = std::to_string(scene_id); },
                 [&] { PlayerQuickEffect(); },
+                [&] { isCameraAway() ? stopScriptedCamera() : void(); },
                 [&] { ResetScene(false); },
                 [&] {
                   FrameTimerManager::frames().add(45, 1, {change.get(), announce});

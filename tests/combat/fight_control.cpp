@@ -235,6 +235,47 @@ TEST_F(Collecting, LastsAsLongAsTheBarAlsoForWhoComesRiding) {
   }
 }
 
+TEST_F(Collecting, EndsAWalkButNotOneThatBeganSince) {
+  AnimalPlayer& herb = addHerb(7, near, "505000022");
+  const Ref<ThingPlayer> flower = &addHerb(8, near);
+  settle();
+  player().walking({farAway});
+  ticks(2);
+  player().moveToObject(flower, RolePlayer::PRODUCE);
+  ticks(5);
+  EXPECT_EQ(clip(player()), "collect");
+
+  player().moveToObject(Ref<ThingPlayer>(&herb), RolePlayer::PRODUCE);
+  player().walking({farAway});
+  push(Proto50401403{.state = 1, .ai_id = 7});
+  EXPECT_EQ(clip(player()), "walk");
+  EXPECT_EQ(notes(), "bar 505000001 2;");
+}
+
+TEST_F(Collecting, EndsWithItsOwnBarWheneverTheScriptsAnswer) {
+  const Ref<ThingPlayer> first = &addHerb(7, near), second = &addHerb(8, near);
+  settle();
+  fight().sendProduce(first);
+  fight().sendProduce(second);
+  lua("bars[1]()");
+  EXPECT_EQ(clip(player()), "collect");
+  lua("bars[2]()");
+  EXPECT_EQ(clip(player()), "wait");
+
+  fight().sendProduce(first);
+  player().moveToObject(start, RolePlayer::SCENE);
+  EXPECT_EQ(clip(player()), "wait") << "another order, even one that leads nowhere";
+
+  lua("function GDispatchNotifyToLua(_, body) note('bar') body.callBack() end");
+  fight().sendProduce(first);
+  EXPECT_EQ(clip(player()), "wait") << "it was full at once";
+  notes();
+  player().dead();
+  push(Proto50401403{.state = 1, .ai_id = 7});
+  EXPECT_EQ(clip(player()), "dead");
+  EXPECT_EQ(notes(), "");
+}
+
 TEST_F(Collecting, BarsKeepWhatTheyAreAbout) {
   auto route = std::make_shared<AutoRouteVO>();
   route->thingId = 5;

@@ -148,6 +148,9 @@ TEST_F(Steering, OnlyAnOrderLeadsBackThroughTheExitThatThePlayerStandsIn) {
   auto& routes = the<WorldMapUtil>();
   const auto route = routes.endPoint = std::make_shared<AutoRouteVO>();
   route->sceneId = nextScene;
+  const auto other = std::make_shared<AutoRouteVO>();
+  other->absolute = target;
+  other->onReachCall = [] { ADD_FAILURE() << "it has been replaced"; };
   const struct {
     const char* order;
     std::function<void()> give;
@@ -160,7 +163,10 @@ TEST_F(Steering, OnlyAnOrderLeadsBackThroughTheExitThatThePlayerStandsIn) {
        },
        "sSceneChange 10200;"},
       {"the same route twice", [&] { routes.moveTo(route), ticks(5), routes.moveTo(route); }, "sSceneChange 10200;"},
+      {"a route in place of another",
+       [&] { player().moveToObject(other, RolePlayer::SCENE), ticks(1), routes.moveTo(route); }, "sSceneChange 10200;"},
       {"a route that goes on after an exit", [&] { routes.continueRoute(); }, ""},
+      {"a route of the dead", [&] { player().dead(), routes.moveTo(route), player().revive(); }, ""},
   };
   for (const glm::vec2 place : {portal, portal - glm::vec2(0.5f, 0)}) {
     for (const auto& [order, give, asked] : cases) {
@@ -216,7 +222,8 @@ TEST_F(Steering, ScriptsLeadTheCameraAwayAndFindHeadsOnTheScreen) {
   EXPECT_EQ(the<CameraRig>().root()->position(), glm::vec3(1, 2, 3));
   EXPECT_EQ(the<CameraRig>().pivot()->angles(), glm::vec3(300, 90, 180));
 
-  for (const char* next : {"LuaUtil.ChangeQuickFuben(27001)", "LuaUtil.SceneChange(10100, true)"}) {
+  for (const char* next :
+       {"LuaUtil.ChangeQuickFuben(27001)", "LuaUtil.ExitQuickFuben(10100)", "LuaUtil.SceneChange(10100, true)"}) {
     lua(std::string("LuaUtil.AdjustCamera({1, 2, 3}, {4, 5, 6}, {300, 90, 180}) ") + next);
     arrive();
     player().setTitlePoint(target.x, target.y, true);

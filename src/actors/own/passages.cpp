@@ -5,6 +5,7 @@
 #include "actors/own/player_connect.h"
 #include "actors/own/role_player.h"
 #include "actors/things/exit_effect.h"
+#include "combat/fights/fight_control.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
@@ -74,10 +75,16 @@ void RolePlayer::checkExits() {
 }
 
 bool RolePlayer::leaveThrough(glm::vec2 exitPoint) {
-  if (!MoveUtil::canMove()) return false;
+  if (isDead || !MoveUtil::canMove()) return false;
   for (const auto& exit : the<ThingUtil>().exitDataList) {
     if (!exit || glm::vec2(exit->px, exit->py) != exitPoint || !reaches(*exit, _currentPoint)) continue;
-    if (ExitEffect* portal = portalOf(*exit)) return portal->playExit(), true;
+    ExitEffect* portal = portalOf(*exit);
+    if (!portal) continue;
+    ++order_;
+    movingTarget_ = {};
+    fight_->cancelAttack();
+    portal->playExit();
+    return true;
   }
   return false;
 }

@@ -124,6 +124,11 @@ std::optional<glm::vec2> FightControl::aimedPoint() const {
   return std::nullopt;
 }
 
+void FightControl::cancelAttack() {
+  _target = {};
+  endCollecting();
+}
+
 void FightControl::onAttackTimer() {
   if (!_player || !aimedPoint()) return;
   const auto self = share(this);

@@ -36,7 +36,7 @@ class FightControl : public Shared {
   // ---- attacking
 
   void sendAttack(Target target) { _target = std::move(target); }  // only aims: `onAttackTimer` attacks
-  void cancelAttack() { _target = {}; }
+  void cancelAttack();                                             // or collecting
   void onAttackTimer();  // attacks once if it can; does nothing while the last skill lasts
   void playerAttack(int step);
 
@@ -71,13 +71,15 @@ class FightControl : public Shared {
   std::optional<glm::vec2> aimedPoint() const;
   bool isBusy();
   int countStep();
-  void onCollected();
+  void onCollected(bool isPresentBar);
+  void endCollecting();
 
   Ref<RolePlayer> _player;
   Target _target;
   int _lastSkill = 0;  // the skill of the last request, unless that was refused
   int _attack_step = 1;
   double lastAttackTime = never, _lastBaseAttack = never;  // seconds of real time
+  std::unique_ptr<Object> bar_;                            // of the present collecting
 };
 
 }  // namespace client

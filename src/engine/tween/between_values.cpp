@@ -38,7 +38,7 @@ std::string written(const std::u32string& from, const std::u32string& to, float 
 }  // namespace
 
 std::function<Value(float part)> betweenValues(const Value& start, const Value& end) {
-  // Texts as well: a label counts up from its own.
+  // Also for texts: a label counts up from its own.
   if (const auto from = start.toNumber(), to = end.toNumber(); from && to) {
     return [from = *from, to = *to](float part) { return mix(from, to, part); };
   }

@@ -16,12 +16,14 @@
 namespace client {
 namespace {
 
-// The own role may collect an object.
+// The own role may collect an object, unless it has gone on since it asked.
 void onCanCollect(const Proto50401403& reply) {
   constexpr int seconds = 3;
   ThingPlayer* thing = the<ThingUtil>().getThingById(reply.ai_id);
   FightControl* fight = the<GlobalVar>().fight.get();
-  if (reply.state != 0 && thing && thing->avatar() && fight) fight->collect(*thing, seconds);
+  const RolePlayer* player = the<GlobalVar>().player.get();
+  if (reply.state == 0 || !thing || !thing->avatar() || !fight) return;
+  if (player && !AnimalPlayer::isPoint(player->nextPoint())) fight->collect(*thing, seconds);
 }
 
 }  // namespace

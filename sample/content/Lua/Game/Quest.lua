@@ -13,14 +13,24 @@ function Quest.talkTo(npc)
   goal = row.goal
 end
 
+local route
+
+local function setOff()
+  if not LuaUtil.CanMove() then return LuaLooper.Instance:callLater(setOff, 0.1) end
+  Quellin.WorldMapUtil.endPoint = route.sceneId ~= Scenes.current and route or nil
+  Quellin.WorldMapUtil.moveTo(route)
+end
+
 -- The client finds the way, also through exits.
 function Quest.follow()
   if not goal then return end
   if goal.item and Bag.count(goal.item) >= goal.count then goal = goal.next end
   print("You set off for " .. goal.name)
-  local route = AutoRouteVO.New()
+  route = AutoRouteVO.New()
   route.sceneId, route.absolute, route.thingId = goal.scene, {x = goal.posX, y = goal.posY}, goal.npc or 0
   route.action = goal.npc and Quellin.RolePlayer.NPC_TALK or Quellin.RolePlayer.SCENE
-  Quellin.WorldMapUtil.endPoint = goal.scene ~= Scenes.current and route or nil
-  Quellin.WorldMapUtil.moveTo(route)
+  -- Auto-battle would lead the player back to its targets, and the answer to its last blow would end the walk.
+  local answered = Quellin.GlobalVar.hooking and 0.5 or 0
+  HookControl.Instance:Pause()
+  LuaLooper.Instance:callLater(setOff, answered)
 end
