@@ -149,7 +149,7 @@ void checkScripts(const std::string& content) {
     const std::string lowered = lowerCase(path);
     if (!std::regex_match(lowered, foundByRequire)) continue;
     const std::string text = readFile(file);
-    if (isTable(lowered, text) || text.starts_with(LUA_SIGNATURE)) continue;  // the client runs no compiled code
+    if (isTable(lowered, text) || text.starts_with(LUA_SIGNATURE)) continue;  // compiled code is for other clients
     if (loadScript(state.get(), text, "") != LUA_OK) {  // without a name, what is wrong begins with ":" and the line
       faults += (faults.empty() ? "" : "\n") + file.string() + lua_tostring(state.get(), -1);
     }

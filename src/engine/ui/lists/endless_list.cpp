@@ -47,7 +47,7 @@ void EndlessList::setEnds(glm::ivec2 ends) {
 
 void EndlessList::reset() {
   endsChanged_ = false;
-  isRenewed_ = true;
+  mayLieOutside_ = true;
   if (const Bounds seen = firstSeen(); !seen.empty()) itemZero_ = seen;  // soon all may lie outside
   cells_.clear();
   for (auto& child : node().childrenNow()) cells_.push_back({child, {}});
@@ -103,13 +103,13 @@ std::optional<Bounds> EndlessList::contentBounds() const {
 
 void EndlessList::onStart() {
   reset();
-  isRenewed_ = false;  // it stays where its window has it
+  mayLieOutside_ = false;  // it stays where its window has it
 }
 
 void EndlessList::onLateFrame() {
   if (endsChanged_) reset();
   if (ended()) return;
-  auto* view = std::exchange(isRenewed_, false) ? node().getAbove<ScrollView>() : nullptr;
+  auto* view = std::exchange(mayLieOutside_, false) ? node().getAbove<ScrollView>() : nullptr;
   if (view && hasEnds && view->keepInside && !view->isDragging()) view->bringInside(true);
   if (view) view->updateBars();
   auto* panel = node().getAbove<Panel>();

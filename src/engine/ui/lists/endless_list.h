@@ -28,7 +28,7 @@ class EndlessList : public Component, public KnowsContent {
 
   std::optional<Bounds> contentBounds() const override;  // of all items, also those that no child shows now
 
-  void onEnable() override { isRenewed_ = true; }  // another list may have been scrolled in its view meanwhile
+  void onEnable() override { mayLieOutside_ = true; }  // another list may have been scrolled in its view meanwhile
   void onStart() override;
   void onLateFrame() override;
 
@@ -51,10 +51,10 @@ class EndlessList : public Component, public KnowsContent {
   Bounds firstSeen() const;
   void setEnds(glm::ivec2 ends);
 
-  glm::ivec2 ends_{0};        // the first and the last item
-  bool endsChanged_ = false;  // since the items were last shown
-  bool isRenewed_ = false;    // since the last frame, and may lie outside the panel now
-  Bounds itemZero_;           // the box of a child that shows the item 0; empty until one has been seen
+  glm::ivec2 ends_{0};          // the first and the last item
+  bool endsChanged_ = false;    // since the items were last shown
+  bool mayLieOutside_ = false;  // of what can be seen: the next frame brings it back
+  Bounds itemZero_;             // the box of a child that shows the item 0; empty until one has been seen
   std::vector<Cell> cells_;
   glm::vec2 shownOffset_{0};  // the panel's offset when the children were last wrapped
 };
