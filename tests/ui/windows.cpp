@@ -278,22 +278,29 @@ TEST_F(Windows, OfTheScriptsEndWithThem) {
   EXPECT_TRUE(windows.isShowing("PackWindow"));
   menu("bag");
   const Ref<Node> open = &stage.root.addChild("open"), hidden = &stage.root.addChild("hidden"),
-                  forgotten = &stage.root.addChild("forgotten");
+                  forgotten = &stage.root.addChild("forgotten"), within = &stage.root.addChild("within"),
+                  elsewhere = &stage.root.addChild("elsewhere");
   popups.show(forgotten.get(), 6400);
   popups.reset();  // on leaving the world, while its loading window is open
-  for (auto& window : {open, hidden}) popups.show(window.get(), 3500);
+  for (auto& window : {open, hidden, within, elsewhere}) popups.show(window.get(), 3500);
   popups.close(hidden.get(), false, 3500);
+  within->setParent(open.get());
+  elsewhere->setParent(nullptr);
   const Ref<Node> placed = &popups.getPanel()->node().addChild("placed without show");
   popups.getWindowDepth(4500);
   popups.isOpeningWin = true;
 
   the<LuaManager>().Destroy();
   EXPECT_FALSE(windows.isShowing("PackWindow"));
-  for (auto& window : {open, hidden, forgotten, placed}) EXPECT_FALSE(window);
+  for (auto& window : {open, hidden, forgotten, within, elsewhere, placed}) EXPECT_FALSE(window);
   EXPECT_TRUE(window("bag"));
   EXPECT_EQ(openPanels(), 1u);
+  EXPECT_EQ(popups.openNum, 1);
   EXPECT_EQ(popups.getNewDepth(0), 3501);
   EXPECT_FALSE(popups.isOpeningWin);
+  popups.show(&stage.root.addChild("of the next scripts"), 3500);
+  passFrames();
+  EXPECT_EQ(popups.getNewDepth(0), 3551) << "the old ones give nothing back any more";
 }
 
 // ---- questions

@@ -54,6 +54,8 @@ class JsonWriter {
 
   // False for what has no JSON and is to be skipped.
   bool write(int index, int depth = 0) {
+    // A few tables that stand in many places of each other make any number of values, and so does a list of gaps.
+    if (++values_ > Json::mostValues || out_.size() > Json::longest) throw JsonError("the text gets too long");
     switch (lua_type(state_, index)) {
       case LUA_TNIL:
         out_ += "null";
@@ -163,9 +165,7 @@ class JsonWriter {
     for (lua_Integer i = 1; i <= length; ++i) {
       const size_t before = out_.size();
       if (before > start) out_ += ',';
-      if (lua_rawgeti(state_, table, i) == LUA_TNIL && ++gaps_ > mostGaps) {
-        throw JsonError("the list has too many gaps");
-      }
+      lua_rawgeti(state_, table, i);
       if (!write(lua_gettop(state_), depth)) out_.resize(before);
       lua_pop(state_, 1);
     }
@@ -193,12 +193,10 @@ class JsonWriter {
     out_ += '}';
   }
 
-  static constexpr int mostGaps = 1'000'000;  // a single entry can stand as far behind as a script likes
-
   lua_State* state_;
   const Settings& settings_;
   std::string& out_;
-  int gaps_ = 0;
+  size_t values_ = 0;
 };
 
 int encode(lua_State* state) {

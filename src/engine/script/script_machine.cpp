@@ -273,7 +273,7 @@ Value::List LuaTable::toList() const {
   StackGuard guard(state);
   push(state);
   Value::List list;
-  list.reserve(std::min<size_t>(lua_rawlen(state, -1), 1000));
+  list.reserve(std::min<size_t>(lua_rawlen(state, -1), 1'000'000));
   eachEntry(state, -1, [&] { list.push_back(valueAt(state, -1)); });
   return list;
 }

@@ -16,14 +16,15 @@ void makeRoom(lua_State* state, size_t values = LUA_MINSTACK);  // for more of t
 void push(lua_State* state, const Value& value);
 Value valueAt(lua_State* state, int index);
 
-// Puts each entry of a list on top of the stack, and calls `take`. It throws for a list that is mostly gaps: with a few
+// Puts each entry of a list on top of the stack, and calls `take`. It throws for a list with too many gaps: with a few
 // entries a script makes Lua count as far as it likes.
 template <class Take>
 void eachEntry(lua_State* state, int list, Take&& take) {
+  constexpr int mostGaps = 1'000'000;
   list = lua_absindex(state, list);
-  lua_Integer gaps = 0;
+  int gaps = 0;
   for (lua_Integer i = 1, length = lua_Integer(lua_rawlen(state, list)); i <= length; ++i) {
-    if (lua_rawgeti(state, list, i) == LUA_TNIL && ++gaps > 1000 + i / 2) {
+    if (lua_rawgeti(state, list, i) == LUA_TNIL && ++gaps > mostGaps) {
       throw std::invalid_argument("the list has too many gaps");
     }
     take();

@@ -420,9 +420,8 @@ void writeText(std::string& out, std::string_view text) {
 }
 
 void write(std::string& out, const Json& value, int depth) {
-  constexpr size_t longest = 256 << 20;  // a few tables that stand in many places of each other make any length
   if (depth > Json::deepest) throw JsonError("too many lists and maps within each other");
-  if (out.size() > longest) throw JsonError("the text gets too long");
+  if (out.size() > Json::longest) throw JsonError("the text gets too long");
   switch (value.kind()) {
     case Json::Kind::null:
       out += "null";

@@ -33,6 +33,7 @@ class Json {
   enum class Kind : uint8_t { null, flag, integer, real, text, list, map };
   static constexpr int deepest = 500;              // lists and maps within each other, in a text
   static constexpr size_t mostValues = 3'000'000;  // in a text, with the keys: a table of 30 MB
+  static constexpr size_t longest = 64 << 20;      // of a text that is written, in bytes
   struct Entry;
 
   Json() = default;

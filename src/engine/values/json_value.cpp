@@ -13,6 +13,10 @@ struct {
   std::vector<std::shared_ptr<void>> rooms;
 } replaced;
 
+void dropLater(const Json& part) {
+  if (part.identity() || !part.text().empty()) replaced.parts.push_back(part);
+}
+
 // Scripts can nest live tables at will, and put one into many places: a tree may be deeper than our stack, and a few
 // tables stand for any number of values. These walks end at the limits that hold for a text.
 class Walk {
@@ -73,7 +77,7 @@ class LiveJson final : public LiveTable {
     ++changes;
     if (auto room = json.makeRoom()) replaced.rooms.push_back(std::move(room));
     if (!isList()) return setEntry(key.as<std::string>(), std::move(entry));
-    if (auto index = indexOf(key, length())) replaced.parts.push_back(json[*index]);
+    if (auto index = indexOf(key, length())) dropLater(json[*index]);
     switch (changeOfList(key, value, length(), true)) {
       case Change::nothing:
         return;
@@ -91,12 +95,13 @@ class LiveJson final : public LiveTable {
  private:
   void setEntry(const std::string& key, Json value) {
     if (!value.isNull()) {
-      replaced.parts.push_back(json[key]);
+      dropLater(json[key]);
       return json.set(key, std::move(value));
     }
     const auto present = std::ranges::find(json.entries(), key, [](auto& entry) { return entry.key.text(); });
     if (present == json.entries().end()) return;
-    replaced.parts.insert(replaced.parts.end(), {present->key, present->value});
+    dropLater(present->key);
+    dropLater(present->value);
     json.erase(key);
   }
 };

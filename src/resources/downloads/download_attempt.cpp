@@ -109,7 +109,9 @@ class Attempt {
 
     auto length = transfer_.info<curl_off_t>(CURLINFO_CONTENT_LENGTH_DOWNLOAD_T);
     if (length < 0) return fail("the server does not tell how long the file is");  // we could not tell when it is whole
-    if (length > download_.longest - offset_) return fail("the file is longer than it can be");
+    if (const int64_t allowed = download_.longest - offset_; length > allowed) {
+      return fail(fmt::format("{} bytes would come, and {} are allowed", length, allowed));
+    }
     download_.totalSize = length + offset_;
     if (std::string modified = transfer_.header("Last-Modified"); !modified.empty()) download_.modified = modified;
     download_.isDownloading = true;
@@ -157,8 +159,8 @@ class Attempt {
     }
   }
 
-  bool fail(const char* problem) {
-    problem_ = problem;
+  bool fail(std::string problem) {
+    problem_ = std::move(problem);
     return false;
   }
   template <class... Args>

@@ -1,12 +1,14 @@
 #include "ui/windows/popup_util.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "core/hub/app_facade.h"
 #include "core/hub/noti_const.h"
 #include "core/scripts/lua_manager.h"
 #include "engine/classes/class.h"
 #include "engine/log.h"
+#include "engine/scenes/scenes.h"
 #include "engine/space/box_collider.h"
 #include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/widget.h"
@@ -116,21 +118,26 @@ void PopupUtil::reset() {
   }
 }
 
-// The next scripts know nothing of them, and could never close them.
+// The next scripts know nothing of them, and could never close them. They may have put some elsewhere than `show` did.
 void PopupUtil::endScriptWindows() {
   isOpeningWin = false;
-  Node* root = DataUtils::getWindowUIGo();
-  if (!root) return;
-  for (auto* place : root->getBelow<WindowPlace>(true)) {
-    if (!place->ended() && !place->node().get<Popup>()) close(&place->node(), true, place->layer);
+  std::vector<WindowPlace*> places;
+  for (auto& root : the<Scenes>().roots())
+    std::ranges::copy(root->getBelow<WindowPlace>(true), std::back_inserter(places));
+  for (WindowPlace* place : places) {
+    if (place->node().get<Popup>()) continue;
+    leave(*place);  // not only at its end: by then the next scripts may have windows
+    place->node().destroy();
   }
-  // They may have placed others without `show`.
   for (auto& panel : panels_) {
     if (panel && panel->node().active() && panel->node().getBelow<Popup>(true).empty()) panel->node().destroy();
   }
+  openNum = 0;
   depths_.clear();
-  for (auto* place : root->getBelow<WindowPlace>(true)) {
-    if (place->taken) depths_[place->layer].push_back(place->depth);
+  for (WindowPlace* place : places) {
+    if (!place->taken) continue;
+    ++openNum;
+    depths_[place->layer].push_back(place->depth);
   }
 }
 

@@ -161,9 +161,11 @@ TEST_F(Sharing, TablesMayBeOfAnyLengthAndDepth) {
       end
     end))");
   check({
+      {"local byId = {} for id = 4001, 9000 do byId[id] = id end b.config.y = byId return b.config.y['4001']",
+       "[4001]"},
       {"b.numbers = endless", "text:1: numbers: the list has too many gaps"},
       {"return select(2, pcall(cjson.encode, setmetatable(endless, cjson.array_mt)))",
-       R"(["encode: the list has too many gaps"])"},
+       R"(["encode: the text gets too long"])"},
       {"nest(b.config, 20000) return b.config.x.x ~= nil", "[true]"},
       {"local c = Bag.New().config nest(c, 600) b.config.y = c",
        "text:1: table: too many lists and maps within each other"},
