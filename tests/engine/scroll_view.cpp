@@ -153,7 +153,10 @@ TEST_F(ScrollViewTest, AnEndlessListReusesItsCells) {
 TEST_F(ScrollViewTest, AnEndlessListIsAsLongAsAllItsItems) {
   EndlessList& list = addEndlessList();
   std::map<Node*, int> items;
-  list.onShowItem = [&](Node* cell, int, int item) { items[cell] = item; };
+  list.onShowItem = [&](Node* cell, int, int item) {
+    EXPECT_TRUE(cell->active()) << "its widgets can be measured";
+    items[cell] = item;
+  };
   auto restAfter = [&](float way) {
     drag(way);
     passFrames(100);

@@ -73,7 +73,7 @@ void EndlessList::show(Node& cell, int child, int item) {
   glm::vec3 position = cell.position();
   (isHorizontal() ? position.x : position.y) = isHorizontal() ? place : -place;
   cell.setPosition(position);
-  if (!hideOutside) cell.setActive(exists(item));
+  cell.setActive(exists(item));  // also one that is hidden again at once: the scripts may measure it
   if (exists(item)) guarded("An item of an endless list", [&] { onShowItem(&cell, child, item); });
 }
 
