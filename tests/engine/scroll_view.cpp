@@ -153,8 +153,9 @@ TEST_F(ScrollViewTest, AnEndlessListReusesItsCells) {
 TEST_F(ScrollViewTest, AnEndlessListIsAsLongAsAllItsItems) {
   EndlessList& list = addEndlessList();
   std::map<Node*, int> items;
-  list.onShowItem = [&](Node* cell, int, int item) {
+  list.onShowItem = [&](Node* cell, int child, int item) {
     EXPECT_TRUE(cell->active()) << "its widgets can be measured";
+    EXPECT_EQ((item - child) % 6, 0) << "scripts find the row of an item";
     items[cell] = item;
   };
   auto restAfter = [&](float way) {

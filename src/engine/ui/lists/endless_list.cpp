@@ -30,13 +30,17 @@ EndlessList::Region EndlessList::visibleRegion() const {
   return {isHorizontal() ? center.x : -center.y, (isHorizontal() ? region.z : region.w) / 2};
 }
 
-// With nine children the first one shows the items 0, 9, 18 and so on. Of those that exist, this is the nearest to the
-// middle of what can be seen.
+// With nine children the first one shows the items 0, 9, 18 and so on, wherever the list begins. Of those that exist,
+// this is the nearest to the middle of what can be seen.
 int EndlessList::itemFor(int child, float middle) const {
-  const double first = double(ends_.x) + child, count = double(cells_.size());
-  double rounds = std::round((middle / itemSize - first) / count);
-  if (hasEnds) rounds = std::clamp(rounds, 0.0, std::max(0.0, std::floor((ends_.y - first) / count)));
-  return toInt(first + rounds * count);
+  const double count = double(cells_.size());
+  double rounds = std::round((middle / itemSize - child) / count);
+  if (hasEnds) {
+    const double first = std::ceil((double(ends_.x) - child) / count);
+    const double last = std::floor((double(ends_.y) - child) / count);
+    rounds = std::clamp(rounds, first, std::max(first, last));
+  }
+  return toInt(child + rounds * count);
 }
 
 void EndlessList::setEnds(glm::ivec2 ends) {
