@@ -279,8 +279,8 @@ TEST_F(Collecting, EndsWithItsOwnBarWheneverTheScriptsAnswer) {
 TEST_F(Collecting, EndsWhenItsBarIsClosed) {
   const Ref<ThingPlayer> herb = &addHerb(7, near);
   settle();
-  for (const char* close : {"HookControl.Instance:closeAutoProduce()",
-                            "LuaUtil.SendNotification('CloseCollect', nil, false)"}) {
+  for (const char* close :
+       {"HookControl.Instance:closeAutoProduce()", "LuaUtil.SendNotification('CloseCollect', nil, false)"}) {
     fight().sendProduce(herb);
     EXPECT_EQ(clip(player()), "collect");
     lua(close);
