@@ -280,7 +280,8 @@ TEST_F(Collecting, EndsWhenItsBarIsClosed) {
   const Ref<ThingPlayer> herb = &addHerb(7, near);
   settle();
   for (const char* close :
-       {"HookControl.Instance:closeAutoProduce()", "LuaUtil.SendNotification('CloseCollect', nil, false)"}) {
+       {"HookControl.Instance:closeAutoProduce()", "LuaUtil.SendNotification('CloseCollect', nil, false)",
+        "LuaUtil.ChangeQuickFuben(27001)"}) {
     fight().sendProduce(herb);
     EXPECT_EQ(clip(player()), "collect");
     lua(close);
