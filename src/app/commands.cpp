@@ -2,7 +2,9 @@
 
 #include "actors/own/player_proxy.h"
 #include "audio/voice/voice_chat.h"
+#include "combat/fights/fight_control.h"
 #include "core/application/game_manager.h"
+#include "core/global_var.h"
 #include "core/hub/app_facade.h"
 #include "core/hub/module_param.h"
 #include "core/hub/noti_const.h"
@@ -49,6 +51,13 @@ struct InitProxyCommand {
   }
 };
 
+// The scripts close the bar, and may not call back any more.
+struct CloseCollectCommand {
+  void Execute(const Notification&) {
+    if (FightControl* fight = the<GlobalVar>().fight.get()) fight->endCollectAction();
+  }
+};
+
 }  // namespace
 
 void listCommands() {
@@ -57,6 +66,7 @@ void listCommands() {
     facade.RegisterCommand<InitProxyCommand>(NotiConst::INIT_PROXY);
     facade.RegisterCommand<MenuOpenCommand>(NotiConst::MENU_OPEN);
     facade.RegisterCommand<SceneEnterCommand>(NotiConst::GAME_EnterMap);
+    facade.RegisterCommand<CloseCollectCommand>(NotiConst::MAIN_CloseCollect);
     FactionCommand::registerIn(facade);
     FuBenCommand::registerIn(facade);
     HegemontCommand::registerIn(facade);

@@ -5,6 +5,7 @@
 #include "actors/own/player_connect.h"
 #include "actors/own/role_player.h"
 #include "audio/sounds/audio_manager.h"
+#include "combat/fights/fight_control.h"
 #include "combat/fights/last_fight_util.h"
 #include "core/global_var.h"
 #include "core/hub/app_facade.h"
@@ -51,6 +52,7 @@ Tick telling(const char* name, Value body = {}) {
 
 void stopOwnPlayer() {
   if (RolePlayer* player = the<GlobalVar>().player.get()) player->stopWalking();
+  if (FightControl* fight = the<GlobalVar>().fight.get()) fight->endCollectAction();
 }
 
 // The record has its place in the new scene.

@@ -276,6 +276,19 @@ TEST_F(Collecting, EndsWithItsOwnBarWheneverTheScriptsAnswer) {
   EXPECT_EQ(notes(), "");
 }
 
+TEST_F(Collecting, EndsWhenItsBarIsClosed) {
+  const Ref<ThingPlayer> herb = &addHerb(7, near);
+  settle();
+  for (const char* close :
+       {"HookControl.Instance:closeAutoProduce()", "LuaUtil.SendNotification('CloseCollect', nil, false)",
+        "LuaUtil.ChangeQuickFuben(27001)"}) {
+    fight().sendProduce(herb);
+    EXPECT_EQ(clip(player()), "collect");
+    lua(close);
+    EXPECT_EQ(clip(player()), "wait") << close;
+  }
+}
+
 TEST_F(Collecting, BarsKeepWhatTheyAreAbout) {
   auto route = std::make_shared<AutoRouteVO>();
   route->thingId = 5;

@@ -289,6 +289,7 @@ TEST_F(Windows, OfTheScriptsEndWithThem) {
   const Ref<Node> placed = &popups.getPanel()->node().addChild("placed without show");
   popups.getWindowDepth(4500);
   popups.isOpeningWin = true;
+  the<Tweens>().move(*open->parent(), {300, 0, 0}, 0.01f);
 
   the<LuaManager>().Destroy();
   EXPECT_FALSE(windows.isShowing("PackWindow"));
@@ -298,9 +299,11 @@ TEST_F(Windows, OfTheScriptsEndWithThem) {
   EXPECT_EQ(popups.openNum, 1);
   EXPECT_EQ(popups.getNewDepth(0), 3501);
   EXPECT_FALSE(popups.isOpeningWin);
-  popups.show(&stage.root.addChild("of the next scripts"), 3500);
+  Node& next = stage.root.addChild("of the next scripts");
+  popups.show(&next, 3500);
   passFrames();
   EXPECT_EQ(popups.getNewDepth(0), 3551) << "the old ones give nothing back any more";
+  EXPECT_EQ(next.parent()->position(), glm::vec3(0)) << "its panel stands still";
 }
 
 // ---- questions

@@ -79,8 +79,11 @@ void FightControl::onCollected(bool isPresentBar) {
 }
 
 void FightControl::endCollecting() {
-  const bool collects = std::exchange(bar_, nullptr) && _player && _player->actionType == AnConst::Collect;
-  if (collects) _player->WalkOrStand();
+  if (std::exchange(bar_, nullptr)) endCollectAction();
+}
+
+void FightControl::endCollectAction() {
+  if (_player && _player->actionType == AnConst::Collect) _player->WalkOrStand();
 }
 
 // These two bars remember what they are about: an attack may take `_target` meanwhile.

@@ -59,6 +59,7 @@ class FightControl : public Shared {
   static AnimalPlayer* getCollectThing(const std::string& cid);
   void sendProduce(const Target& target);         // an object, or a route to one
   void collect(ThingPlayer& thing, int seconds);  // from where the player is, for as long as the bar fills
+  void endCollectAction();                        // also when the bar is closed before it is full
   void SendLoading(std::shared_ptr<AutoRouteVO> route);
   void sendPeople(ThingPlayer& thing);
 

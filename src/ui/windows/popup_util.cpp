@@ -129,8 +129,9 @@ void PopupUtil::endScriptWindows() {
     leave(*place);  // not only at its end: by then the next scripts may have windows
     place->node().destroy();
   }
+  // Nor may an animation that the scripts have begun on a panel go on with the next window there.
   for (auto& panel : panels_) {
-    if (panel && panel->node().active() && panel->node().getBelow<Popup>(true).empty()) panel->node().destroy();
+    if (panel && panel->node().getBelow<Popup>(true).empty()) panel->node().destroy();
   }
   openNum = 0;
   depths_.clear();
