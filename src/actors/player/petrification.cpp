@@ -14,10 +14,7 @@ namespace client {
 
 void Petrification::showSoon() {
   if (player_.gone()) return;
-  TimerFrame& seconds = FrameTimerManager::seconds();
-  const Tick job = Tick::to<&Petrification::DelayModel>(this);
-  seconds.remove(job);
-  seconds.add(1, 10, job);
+  FrameTimerManager::seconds().restart(1, 10, Tick::to<&Petrification::DelayModel>(this));
 }
 
 void Petrification::DelayModel() {

@@ -56,10 +56,8 @@ void UserPlayer::PlayAttackEffect(const std::shared_ptr<AttackVO>& vo) {
   if (vo->skillId == rushSkill) PlayRushing(vo->targetPoint, noAction, 0.5f);
   if (vo->skillId == spinSkill) {
     attack_.isSpin = true;
-    auto& timer = FrameTimerManager::seconds();
-    const Tick spinEnds = Tick::to<&UserPlayer::CheckXuanZhuanTime>(this);
-    timer.remove(spinEnds);  // of a spin before that was cut short: its time doesn't begin anew by itself
-    timer.add(4, 1, spinEnds);
+    // The time of a spin before that was cut short may still run.
+    FrameTimerManager::seconds().restart(4, 1, Tick::to<&UserPlayer::CheckXuanZhuanTime>(this));
   }
   if (vo->isShielded()) {
     attack_.unseenCast = vo;

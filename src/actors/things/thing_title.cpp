@@ -117,10 +117,7 @@ void ThingPlayer::HideTitle() {
 void ThingPlayer::ShowTitleTimer() {
   if (!titleText_) return;
   titleText_->node().setActive(true);
-  TimerFrame& seconds = FrameTimerManager::seconds();
-  const Tick hide = Tick::to<&ThingPlayer::HideTitle>(this);
-  seconds.remove(hide);
-  seconds.add(5, 1, hide);
+  FrameTimerManager::seconds().restart(5, 1, Tick::to<&ThingPlayer::HideTitle>(this));
 }
 
 void ThingPlayer::TitleRotationChange(const glm::quat& rotation) {

@@ -319,9 +319,7 @@ void AudioManager::removeAllSound(bool removeAll) {
     for (const Entry& entry : std::vector(dic_)) clearSound(entry.item.get(), entry.key, false);
   }
   forgetEnded();
-  TimerFrame& timer = FrameTimerManager::getTimer(cleanUpTimer);
-  timer.remove(Tick::to<&onFrameSound>());  // so that its time begins anew
-  timer.add(cleanUpSeconds, 0, Tick::to<&onFrameSound>());
+  FrameTimerManager::getTimer(cleanUpTimer).restart(cleanUpSeconds, 0, Tick::to<&onFrameSound>());
 }
 
 void AudioManager::disposeAllSceneSound() {

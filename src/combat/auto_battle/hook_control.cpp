@@ -72,10 +72,7 @@ void HookControl::Resume() {
 }
 
 void HookControl::resumeSoon() {
-  TimerFrame& timer = FrameTimerManager::seconds();
-  const Tick resume = Tick::to<&HookControl::Resume>(this);
-  timer.remove(resume);  // or one that is pending would go on with its time
-  timer.add(3, 1, resume);
+  FrameTimerManager::seconds().restart(3, 1, Tick::to<&HookControl::Resume>(this));
   resumesByItself_ = true;
 }
 
