@@ -12,26 +12,30 @@ class Sequence : public Tween {
   Sequence() : Tween(0, nullptr) { with(Ease::linear); }
 
   // These take the tween over, and throw for one that this sequence is part of, or if too many were in each other.
-  Sequence& append(Tween& tween) { return insert(duration_, tween); }
+  Sequence& append(Tween& tween) { return insertAt(duration_, tween); }
   // Starts together with the tween that was added last.
-  Sequence& join(Tween& tween) { return insert(lastStart_, tween); }
-  Sequence& insert(float start, Tween& tween);
+  Sequence& join(Tween& tween) { return insertAt(lastStart_, tween); }
+  Sequence& insert(float start, Tween& tween) { return insertAt(start, tween); }
   Sequence& appendPause(float seconds) { return duration_ += seconds, *this; }
-  Sequence& appendCall(Callback<void()> callback);
+  Sequence& appendCall(Callback<void()> callback);  // once in each loop, each way
 
- protected:
-  void show(float part) override;
+  void kill() override;
 
  private:
+  void show(double from, double to) override;
+  void passParts(double from, double to);
+  void passPart(size_t number, double from, double to);
+  Sequence& insertAt(double start, Tween& tween);
+  bool isOrphaned() const override;
   int levels() const override;
 
   struct Part {
-    float start;
+    double start;
     std::unique_ptr<Tween> tween;  // null for a call
     Callback<void()> callback;
   };
   std::vector<Part> parts_;
-  float lastStart_ = 0, shown_ = -1;
+  double lastStart_ = 0;
 };
 
 void describe(Class<Sequence> c);
