@@ -60,6 +60,37 @@ TEST_F(TextFieldTest, TakesWhatIsTypedWhileItIsSelected) {
   EXPECT_EQ(label.text(), "你们");
 }
 
+TEST_F(TextFieldTest, TypingArrivesBetweenTouchesAndReturnSubmits) {
+  Node& below = stage.root.addChild("password");
+  below.setPosition({0, 100, 0});
+  below.add<Label>();
+  addWidgetCollider(below);
+  auto& password = below.add<TextField>();
+  auto values = [&] { return field.value() + "|" + password.value(); };
+  the<Hand>().tap(node);
+  the<Hand>().type("anna");
+  the<Hand>().tap(below);
+  the<Hand>().type("secret");
+  passFrames(5);
+  EXPECT_EQ(values(), "anna|secret");
+
+  int submits = 0;
+  field.onSubmit += [&] { password.setSelected(true); };
+  password.onSubmit += [&] { ++submits; };
+  for (bool byKey : {false, true}) {
+    the<Hand>().tap(node);
+    passFrames(2);
+    byKey ? press(Key::enter) : void(typed(" b\n12"));
+    passFrames();
+    EXPECT_EQ(values(), "anna b|secret12");
+    EXPECT_TRUE(password.isSelected());
+  }
+  EXPECT_EQ(submits, 0);
+  field.returnKey = TextField::ReturnKey::newLine;
+  field.setSelected(true);
+  EXPECT_EQ(typed("\nc"), "anna b\nc");
+}
+
 TEST_F(TextFieldTest, LimitsWhatIsTyped) {
   struct Case {
     std::function<void()> limit;

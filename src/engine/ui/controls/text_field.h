@@ -50,6 +50,8 @@ class TextField : public Component {
  private:
   void change(std::u32string text, int cursor);
   std::u32string validated(const std::u32string& text, int at, char32_t character) const;
+  void type(std::string_view text);  // where each line that the field can't take is submitted
+  bool takesLines() const;
   void show();
 
   std::string value_;

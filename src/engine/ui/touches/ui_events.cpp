@@ -120,6 +120,7 @@ void UiEvents::frame() {
     release(std::move(released), touch.phase == Touch::lifted);
   }
   current_ = nullptr;
+  typedInto_ = selected_;
 }
 
 void UiEvents::begin(const Touch& touch) {

@@ -43,6 +43,8 @@ class UiEvents : public OneOfAKind {
   // What was pressed last, and so gets what is typed.
   Node* selected() const;
   void select(Node* node) { selected_ = node; }
+  // Whether it gets this frame's keys and typing. Who is selected because of them begins with the next frame.
+  bool isTypedInto(const Node& node) const { return selected() == &node && typedInto_ == &node; }
 
   void frame();  // called by the main loop, before the frame's own calls
 
@@ -57,7 +59,7 @@ class UiEvents : public OneOfAKind {
   std::vector<UiCamera*> cameras_;
   std::vector<Press> presses_;
   const Press* current_ = nullptr;
-  Ref<Node> hovered_, selected_;
+  Ref<Node> hovered_, selected_, typedInto_;
 };
 
 void describe(Class<UiEvents> c);
