@@ -15,10 +15,10 @@ void Transition::play(bool forward) {
   setEnabled(true);
 }
 
-void Transition::restart() {
-  part_ = 0;
+void Transition::playFromBeginning(bool forward) {
+  part_ = forward ? 0 : 1;
   waiting_ = delay;
-  play(true);
+  play(forward);
 }
 
 void Transition::onFrame() {

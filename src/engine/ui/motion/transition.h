@@ -38,7 +38,8 @@ class Transition : public Component {
   void playForward() { play(true); }
   void playBackward() { play(false); }
   void toggle() { play(part_ == 0 || !forward_); }
-  void restart();  // forward from the beginning
+  void playFromBeginning(bool forward);  // the whole way
+  void restart() { playFromBeginning(true); }
 
   void onStart() override { waiting_ = delay; }
   void onFrame() override;
