@@ -11,6 +11,7 @@
 #include "kit_stage.h"
 #include "packing/package_store.h"
 #include "resources/loading/load_param.h"
+#include "scripted.h"
 #include "temporary_folder.h"
 #include "ui/buttons/button.h"
 #include "ui/buttons/check_box.h"
@@ -351,6 +352,54 @@ TEST_F(PictureButtons, CountUpTo99) {
   EXPECT_EQ(icon.node().children().back()->get<Label>()->text(), "99");
   icon.setNumData(0);
   EXPECT_FALSE(icon.node().children().front()->active());
+}
+
+// ---- set by scripts
+
+TEST(ScriptedWidgets, ShowAtOnceWhatIsSet) {
+  Scripted lua;
+  Atlas atlas;
+  for (const char* name : {"red", "blue", "pressed"}) atlas.set(name, {.width = 40, .height = 30});
+  the<MyUISettings>().commonAtlas = &atlas;
+  lua.run(R"(
+    function add(class, fields)
+      local widget = Engine.Node.New():add(class)
+      for name, value in pairs(fields) do widget[name] = value end
+      return widget
+    end
+    function picture(fields)
+      fields.atlasName, fields.clickUrl = "MyUISettings", "pressed"
+      return add("CustomInlayButton", fields)
+    end
+    function text(widget, label) return widget.node:child(label):get("Label").text end
+    function shown(button) return button.node:get("Sprite").spriteName end
+    ok = add("Button", {text = "OK"})
+    more, off, on, bare = picture {normalUrl = "red"}, picture {normalUrl = "red", initState = "disable"},
+                          picture {normalUrl = "red", initState = "click"}, picture {})");
+  passFrames(2);
+  lua.run(R"(
+    ok.text = "Yes"
+    more.initText = "go"
+    for _, button in ipairs {more, off, on, bare} do button.normalUrl = "blue" end)");
+  EXPECT_EQ(lua.tell("text(ok, 'label'), text(more, 'textlabel')"), "Yes [b]go[-]");
+  EXPECT_EQ(lua.tell("shown(more), shown(off), shown(on), shown(bare)"), "blue blue pressed blue");
+}
+
+TEST(ScriptedWidgets, OneToggleOfAGroupIsOnAlsoInAHiddenWindow) {
+  Scripted lua;
+  lua.run(R"(
+    local window = Engine.Node.New()
+    local function toggle(place)
+      local it = place:addChild("toggle"):add("Toggle")
+      it.group = 1
+      return it
+    end
+    local page = window:addChild("page")
+    first, second, other = toggle(window), toggle(window), toggle(page)
+    page.active, window.active = false, false
+    for _, each in ipairs {other, first, second} do each.value = true end
+    window.active = true)");
+  EXPECT_EQ(lua.tell("first.value, second.value, other.value"), "false true true");
 }
 
 }  // namespace

@@ -255,11 +255,13 @@ TEST_F(LoadedWidgets, AreBuiltFromWhatTemplatesStore) {
     {"name": "map", "active": false, "components": [{"class": "UIAtlasSimpleBg", "Url": "map?town",
       "isMakePixelPerfect": true, "isScale": true, "scale": [2, 2, 1]}]},
     {"name": "ok", "components": [{"class": "Button", "w": 90, "h": 40, "labelFontSize": 17, "cSizeW": 5, "cSizeH": 6}]},
+    {"name": "in", "components": [{"class": "TextInput", "w": 200, "h": 40}]},
     {"name": "more", "components": [{"class": "CustomInlayButton", "initState": "click", "isEnable": true}]}]})"))
                      .make(&stage.root);
   passFrames(2);
   EXPECT_EQ(window.child("ok")->get<Button>()->label()->fontSize(), 17);
   EXPECT_EQ(window.child("ok")->get<BoxCollider>()->size, glm::vec3(5, 6, 0));
+  EXPECT_EQ(window.child("in/Background")->get<Sprite>()->width(), 200);
   EXPECT_EQ(window.child("more")->get<CustomInlayButton>()->initState, "click");
   Node& map = *window.child("map");
   EXPECT_FALSE(map.active());

@@ -45,6 +45,7 @@ class Component : public Object {
 
   Node& node() const { return *node_; }
   bool created() const { return created_; }
+  bool started() const { return started_; }
   bool enabled() const { return enabled_; }
   void setEnabled(bool enabled);
   bool running() const { return running_ && !ended(); }  // enabled, on a node that is on

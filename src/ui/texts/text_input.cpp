@@ -20,6 +20,7 @@ void TextInput::build() {
   bg_->setAtlas(common.commonAtlas.get());
   if (auto* sprite = the<Style>().spriteOf(styleName, "upSkin")) bg_->setSpriteName(*sprite);
   bg_->setPivot(Pivot::topLeft);
+  bg_->setSize(w, h);
   bg_->node().setPosition(bgPos);
 
   label_ = &partBelow<Label>("label");
