@@ -132,6 +132,23 @@ TEST_F(Updates, CloseTheLoadingWindowWhateverTheyBring) {
   expectClosed(5, packages, Texts(3, "ui/prefab/bag.ab"));
 }
 
+TEST_F(Updates, TakePackagesThatHaveGrownSinceTheListCame) {
+  const std::string list = game.served + "/all_android.data";
+  std::string shorter;
+  for (auto& [package, content] : second) shorter += package + ".ab,2,1,2,1\n";
+  writeFile(list, gzip(shorter));
+  server.misbehave("/vhResources/artresources/scene/a.ab", {stall});
+  {
+    UpdatingClient client(game.client, server.url());
+    client.start();
+    client.until([&] { return !client.progress.empty() && client.progress.back() > 0; });
+    EXPECT_EQ(client.progress.back(), 100);
+  }
+  UpdatingClient client(game.client, server.url());
+  client.logIn();
+  game.expectServersFiles();
+}
+
 TEST_F(Updates, WaitForTheServerItself) {
   server.misbehave("/vhResources/version_android.txt", {webPage, serverError, notFound, webPage});
   server.misbehave("/vhResources/all_android.data", {webPage});
