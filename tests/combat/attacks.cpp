@@ -200,6 +200,21 @@ TEST_F(Attacks, OfAMonsterOnItsWayRushNoMoreOnceItWalksElsewhere) {
   }
 }
 
+TEST_F(Attacks, MakeNobodyFlinchWhoHasNoClipForIt) {
+  Json wolfBody = Json::parse(body());
+  Json clips = wolfBody["components"][0]["clips"];
+  clips.erase("3");
+  content[model("Monster/wolf")] = wolfBody.toJson();
+  enter();
+  AnimalPlayer& wolf = addMonster(7, near);
+  settle();
+  push(Proto80400105{.mover_id = 7, .step_list = {{near.x + 1, near.y}}});
+  ticks(3);
+  hit(7);
+  ticks(60);
+  EXPECT_EQ(clip(wolf), "wait");
+}
+
 TEST_F(Attacks, HitWhoeverIsStillThereWithOrWithoutAVisibleProjectile) {
   const std::string skills =
       R"(, "5": {"move_speed": 30, "effect_id": [1]}, "6": {"move_speed": 30, "effect_id": [404]},
