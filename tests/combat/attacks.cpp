@@ -179,6 +179,42 @@ TEST_F(Attacks, HideTheBodyAndRush) {
   EXPECT_EQ(requests<Proto10400117>().at(0).target_id, 7);
 }
 
+TEST_F(Attacks, OfAMonsterOnItsWayRushNoMoreOnceItWalksElsewhere) {
+  setSkills({}, R"(, "5": {"hide": 1})");
+  enter("hits = 0 function PlayerModel.Attacked() hits = hits + 1 end");
+  const AnimalPlayer& wolf = addMonster(7, near);
+  settle();
+  const glm::vec2 aim = start + glm::vec2(-2, 0), end = near + glm::vec2(2, 1);
+  for (const bool walksElsewhere : {false, true}) {
+    push(Proto80400105{.mover_id = 7, .step_list = {{near.x, near.y + 3}}});
+    ticks(3);
+    Proto80400201 dive = attackNotice(7, 5, {ownId});
+    dive.skill_pixel_x = aim.x, dive.skill_pixel_y = aim.y;
+    push(dive);
+    ticks(3);
+    if (walksElsewhere) push(Proto80400105{.mover_id = 7, .step_list = {{end.x, end.y}}});
+    lua("ThingUtil.getThingById(7):OnFinishPlayAttackEffect()");
+    ticks(150);
+    EXPECT_EQ(wolf.getCurrPos(), walksElsewhere ? end : aim);
+    EXPECT_EQ(lua("local before = hits hits = 0 return before").as<int>(), 1);
+  }
+}
+
+TEST_F(Attacks, MakeNobodyFlinchWhoHasNoClipForIt) {
+  Json wolfBody = Json::parse(body());
+  Json clips = wolfBody["components"][0]["clips"];
+  clips.erase("3");
+  content[model("Monster/wolf")] = wolfBody.toJson();
+  enter();
+  AnimalPlayer& wolf = addMonster(7, near);
+  settle();
+  push(Proto80400105{.mover_id = 7, .step_list = {{near.x + 1, near.y}}});
+  ticks(3);
+  hit(7);
+  ticks(60);
+  EXPECT_EQ(clip(wolf), "wait");
+}
+
 TEST_F(Attacks, HitWhoeverIsStillThereWithOrWithoutAVisibleProjectile) {
   const std::string skills =
       R"(, "5": {"move_speed": 30, "effect_id": [1]}, "6": {"move_speed": 30, "effect_id": [404]},

@@ -143,8 +143,9 @@ TEST_F(AssetPackages, RefuseWhatTakesForEverToLoad) {
   }
   std::vector<PackedFile> crowd{{"0.prefab", prefab(R"({"asset": "nobody"})", 10'000) + "}"}};
   for (int i = 1; i < 20'000; ++i) crowd.push_back({std::to_string(i) + ".txt", ""});
-  std::string nodes = R"(, "children": [{})";
+  std::string nodes = R"(, "children": [{})", components = R"({"components": [{"class": "X"})";
   for (int i = 0; i < 20'000; ++i) nodes += ",{}";
+  for (int i = 0; i < 1000; ++i) components += R"(,{"class": "X"})";
   for (auto& [wrong, files, asset, line] :
        std::vector<Case>{{"a damaged file that many refer to",
                           {{"bad.obj", "f 1 2 3"}, {"0.prefab", prefab(R"({"asset": "bad"})", 100) + "}"}},
@@ -155,12 +156,25 @@ TEST_F(AssetPackages, RefuseWhatTakesForEverToLoad) {
                          {"many references between nodes",
                           {{"0.prefab", prefab(R"({"node": "x"})", 10'000) + nodes + "]}"}},
                           "0",
-                          "too many references between too many nodes"}}) {
+                          "too many references between too many nodes"},
+                         {"many components on one node",
+                          {{"0.prefab", components + "]}"}},
+                          "0",
+                          "too many components on one node"}}) {
     the<Log>().clear();
     AssetPackage package("a.ab", files);
     package.load(asset);
     EXPECT_EQ(the<Log>().count(line), 1u) << wrong;
   }
+}
+
+TEST_F(AssetPackages, MayHaveAWindowOfThousandsOfAnchoredWidgets) {
+  const std::string widget = R"({"components": [{"class": "Sprite"}, {"class": "BoxCollider"}, {"class": "Anchors",
+      "leftTarget": {"node": "frame"}, "rightTarget": {"node": "frame"},
+      "topTarget": {"node": "frame"}, "bottomTarget": {"node": "frame"}}]},)";
+  std::string window = R"({"children": [)";
+  for (int i = 0; i < 2500; ++i) window += widget;
+  EXPECT_TRUE(AssetPackage("ui.ab", {{"bag.prefab", window + R"({"name": "frame"}]})"}}).load("bag"));
 }
 
 TEST_F(AssetPackages, AreNotNeededForBuiltInAssets) {

@@ -25,7 +25,7 @@ glm::vec2 takeFirst(AnimalPlayer::Path& path) {
 
 void AnimalPlayer::walking(const Path& paths) {
   if (isDead) return stopMove();
-  makeWayFor(Beginning::walk);
+  overtake(Beginning::walk);
   walkingPath = paths;
   if (!isMove_) return beginWalk();
   // Who stands still to attack has dropped its path in this very tick. A monster attacks and flinches on its way.

@@ -34,7 +34,7 @@ constexpr Ended endedBy(Beginning what) {
   constexpr Ended table[] = {
       // attack, queued attack, flinch, walk, motion
       {no, no, no, no, no},       // nothing
-      {yes, yes, yes, no, yes},   // a walk from standing. A spin goes on, and further points end nothing.
+      {yes, yes, yes, no, yes},   // a walk from standing. A spin goes on, and further points end only a rush to come.
       {no, yes, yes, yes, no},    // an attack: it waits for the one before. A monster and a spin walk on.
       {no, no, yes, no, no},      // a flinch
       {no, no, no, no, yes},      // a push

@@ -2,7 +2,6 @@
 
 #include "actors/living/animal_player.h"
 #include "actors/model/utils.h"
-#include "engine/log.h"
 #include "engine/space/camera.h"
 #include "records/fights/attack_vo.h"
 
@@ -45,7 +44,7 @@ bool ActionEffect::place(Node& node) {
 Node* ActionEffect::parent() const {
   if (hang_ != onHangPoint) return owner_->avatar();
   if (target_.node) return target_.node.get();
-  return hangPath_.empty() || !owner_->model() ? owner_->avatar() : owner_->model()->child(hangPath_);
+  return hangPointOf(*owner_);
 }
 
 void ActionEffect::tellOwner(ThingPlayer& owner) {
@@ -96,19 +95,14 @@ bool HitEffect::place(Node& node) {
   const ThingPlayer* anchor = (isAtTarget_ ? target_.thing : owner_).get();
   if (!target_.thing || !anchor) return false;
   if (hang_ == onBody) {
-    hangOnBody(node, *anchor);
+    if (!anchor->avatar()) return false;
+    hangOn(node, hangPointOf(*anchor));
   } else {
     putOnGround(node, anchor->currentPoint());
   }
   node.setWorldRotation(heading());
   node.setScale(glm::vec3(scale_));
   return true;
-}
-
-void HitEffect::hangOnBody(Node& node, const ThingPlayer& anchor) const {
-  Node* body = hangPath_.empty() ? anchor.avatar() : anchor.model();
-  if (!body) return logInfo("The hit effect \"{}\" has no body to hang on", eId);
-  hangOn(node, body->child(hangPath_));
 }
 
 // ---- the death

@@ -51,7 +51,6 @@ class HitEffect : public BaseEffect {
   enum Hang { onBody = 1 };  // any other: on the ground
   void begin() override;
   bool place(Node& node) override;
-  void hangOnBody(Node& node, const ThingPlayer& anchor) const;
 
   const bool isAtTarget_;
 };

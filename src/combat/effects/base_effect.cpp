@@ -3,6 +3,7 @@
 #include "actors/model/utils.h"
 #include "actors/things/thing_player.h"
 #include "combat/effects/effect_manager.h"
+#include "core/log_once.h"
 #include "core/tables/cells.h"
 #include "core/tables/config_manager.h"
 #include "core/timers/frame_timer_manager.h"
@@ -130,6 +131,13 @@ void BaseEffect::putOnGround(Node& node, glm::vec2 point) {
 void BaseEffect::hangOn(Node& node, Node* parent) {
   node.setParent(parent, false);
   node.resetPlace();
+}
+
+Node* BaseEffect::hangPointOf(const ThingPlayer& thing) const {
+  if (hangPath_.empty() || !thing.model()) return thing.avatar();
+  if (Node* point = thing.model()->child(hangPath_)) return point;
+  logErrorOnce(fmt::format("{} has no node \"{}\" for the effect \"{}\"", thing.modelPath(), hangPath_, eId));
+  return thing.avatar();
 }
 
 void BaseEffect::park(Node& node) {

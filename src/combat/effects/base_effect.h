@@ -66,7 +66,8 @@ class BaseEffect : public Shared {
   static glm::quat fixedHeading();
   static void putInScene(Node& node, glm::vec3 position);
   void putOnGround(Node& node, glm::vec2 point);
-  static void hangOn(Node& node, Node* parent);  // at the parent's origin, unturned and unscaled
+  static void hangOn(Node& node, Node* parent);       // at the parent's origin, unturned and unscaled
+  Node* hangPointOf(const ThingPlayer& thing) const;  // `hangPath` in its model, or its root without such a node
   static void park(Node& node);
 
   std::string effectName_;  // the name of its model

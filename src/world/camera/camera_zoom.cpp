@@ -36,6 +36,7 @@ void CameraViewHandle::ChangeFielofView(bool isMagnify, float step, bool isLastS
 void CameraViewHandle::pinch(bool spread) {
   constexpr float step = 1.25f;
   PauseCameraTo();  // also a restore, which would write the field of view too
+  DelectInvoke();
   isOperCamera = true;
   ChangeFielofView(spread, step, true);
 }

@@ -269,6 +269,25 @@ TEST_F(Orders, ThePlayerFollowsALeader) {
   EXPECT_EQ(x(), followed);
 }
 
+TEST_F(Orders, AFollowerSetsOffAnewOnlyWhenItsLeaderGoesElsewhere) {
+  enter();
+  UserPlayer& leader = addUser(2, at(4));
+  settle();
+  leader.AddFollower(player());
+  for (const char* round : {"once", "again, to the same place"}) {
+    SCOPED_TRACE(round);
+    putAt(start);
+    leader.setTitlePoint(at(4).x, at(4).y, true);
+    player().moveToObject(thing(leader), RolePlayer::FOLLOW);
+    leader.follow({at(6), at(8), at(10), at(12), at(14)});
+    ticks(1);
+    EXPECT_EQ(reports(), "2 4|2 4 6|");
+    ticks(150);
+    EXPECT_LT(requests<Proto10400109>().size(), 10u);
+    EXPECT_NEAR(x(), 14, 1);
+  }
+}
+
 TEST_F(Orders, InAutoBattleABlockedCellIsLeftWhereThePlayerLooks) {
   for (auto& row : map) row[12] = '#';
   enter();
