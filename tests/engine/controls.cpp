@@ -4,6 +4,7 @@
 #include "engine/ui/controls/popup_list.h"
 #include "engine/ui/controls/push_button.h"
 #include "engine/ui/controls/slider.h"
+#include "engine/ui/controls/text_field.h"
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/lists/drag_item.h"
 #include "engine/ui/lists/drop_area.h"
@@ -96,6 +97,59 @@ TEST_F(ControlsTest, AListOpensAndTakesAChoice) {
   the<Input>().touch(Touch::began, {5, 5});
   passFrames(2);
   EXPECT_FALSE(list.isOpen());
+}
+
+TEST_F(ControlsTest, AListLiesBesideItsButton) {
+  for (auto position : {PopupList::Position::above, PopupList::Position::below}) {
+    Node& node = button("wide", 0);
+    node.get<Sprite>()->setSize(400, 40);
+    auto& list = node.add<PopupList>();
+    list.items = {"one", "two", "three"};
+    list.position = position;
+    tap(node);
+    const Node& opened = *node.child("list");
+    const Sprite& background = *opened.get<Sprite>();
+    const Bounds seen = boundsBelow(opened, node);
+    EXPECT_EQ(seen.size(), glm::vec3(400, background.height(), 0)) << "no row sticks out";
+    EXPECT_EQ(seen.min().x, -200);
+    EXPECT_EQ(position == PopupList::Position::above ? seen.min().y : -seen.max().y, 20);
+    tap(node);
+    EXPECT_FALSE(list.isOpen());
+    EXPECT_EQ(list.value(), "one");
+    node.destroy();
+  }
+}
+
+TEST_F(ControlsTest, AListThatAScriptOpensStaysOpenUntilATouch) {
+  auto& list = button("list", 0).add<PopupList>();
+  list.items = {"one", "two"};
+  auto isOpenUntilATouch = [&] {
+    passFrames(3);
+    const bool opened = list.isOpen();
+    the<Hand>().tapAt({5, 5});
+    passFrames(3);
+    return opened && !list.isOpen();
+  };
+  list.open();
+  EXPECT_TRUE(isOpenUntilATouch());
+
+  auto& field = button("field", 400).add<TextField>();
+  field.setSelected(true);
+  list.open();
+  passFrames();
+  EXPECT_TRUE(field.isSelected()) << "the player types on";
+  EXPECT_TRUE(isOpenUntilATouch());
+
+  Node& opener = button("opener", 200);
+  bool whenDown;
+  EventListener::of(opener).press += [&](Node*, bool down) {
+    if (down == whenDown) list.open();
+  };
+  for (bool each : {true, false}) {
+    whenDown = each;
+    tap(opener);
+    EXPECT_TRUE(isOpenUntilATouch()) << whenDown;
+  }
 }
 
 TEST_F(ControlsTest, AnItemCanBeTakenToAnotherPlace) {
