@@ -174,6 +174,33 @@ TEST_F(ControlsTest, AnItemCanBeTakenToAnotherPlace) {
   EXPECT_NEAR(node.position().x, 0, 0.01);
 }
 
+TEST_F(ControlsTest, ADraggedItemLiesAboveAllPanels) {
+  Node& bag = button("bag", -200);
+  bag.add<Panel>().setDepth(9);
+  Node& slot = button("slot", 200);
+  slot.add<Panel>().setDepth(11);
+  slot.add<DropArea>();
+  auto& input = the<Input>();
+  for (bool hasPanel : {false, true}) {
+    Node& item = stage.button(bag, "sword", {0, 0}, 5).node();
+    auto& lowest = stage.button(item, "back", {0, 0}, 4);  // it would take the touches in the item's stead
+    if (hasPanel) item.add<Panel>().setDepth(10);
+    item.add<DragItem>();
+    passFrames();
+    input.touch(Touch::began, {368, 320});
+    input.touch(Touch::moved, {768, 320});
+    passFrames(2);
+    auto& opened = slot.addChild("window").add<Panel>();
+    opened.setDepth(5000);
+    EXPECT_GT(lowest.panel()->depth(), opened.depth());
+    input.touch(Touch::lifted, {768, 320});
+    passFrames();
+    EXPECT_EQ(item.parent(), &slot);
+    EXPECT_EQ(item.get<Panel>() ? item.get<Panel>()->depth() : 0, hasPanel ? 10 : 0);
+    item.destroy();
+  }
+}
+
 TEST_F(ControlsTest, ADraggedItemIsNeverLeftBehind) {
   struct Item : DragItem {
     std::function<void()> started;
