@@ -4,6 +4,7 @@
 #include "engine/ui/controls/popup_list.h"
 #include "engine/ui/controls/push_button.h"
 #include "engine/ui/controls/slider.h"
+#include "engine/ui/controls/text_field.h"
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/lists/drag_item.h"
 #include "engine/ui/lists/drop_area.h"
@@ -98,6 +99,59 @@ TEST_F(ControlsTest, AListOpensAndTakesAChoice) {
   EXPECT_FALSE(list.isOpen());
 }
 
+TEST_F(ControlsTest, AListLiesBesideItsButton) {
+  for (auto position : {PopupList::Position::above, PopupList::Position::below}) {
+    Node& node = button("wide", 0);
+    node.get<Sprite>()->setSize(400, 40);
+    auto& list = node.add<PopupList>();
+    list.items = {"one", "two", "three"};
+    list.position = position;
+    tap(node);
+    const Node& opened = *node.child("list");
+    const Sprite& background = *opened.get<Sprite>();
+    const Bounds seen = boundsBelow(opened, node);
+    EXPECT_EQ(seen.size(), glm::vec3(400, background.height(), 0)) << "no row sticks out";
+    EXPECT_EQ(seen.min().x, -200);
+    EXPECT_EQ(position == PopupList::Position::above ? seen.min().y : -seen.max().y, 20);
+    tap(node);
+    EXPECT_FALSE(list.isOpen());
+    EXPECT_EQ(list.value(), "one");
+    node.destroy();
+  }
+}
+
+TEST_F(ControlsTest, AListThatAScriptOpensStaysOpenUntilATouch) {
+  auto& list = button("list", 0).add<PopupList>();
+  list.items = {"one", "two"};
+  auto isOpenUntilATouch = [&] {
+    passFrames(3);
+    const bool opened = list.isOpen();
+    the<Hand>().tapAt({5, 5});
+    passFrames(3);
+    return opened && !list.isOpen();
+  };
+  list.open();
+  EXPECT_TRUE(isOpenUntilATouch());
+
+  auto& field = button("field", 400).add<TextField>();
+  field.setSelected(true);
+  list.open();
+  passFrames();
+  EXPECT_TRUE(field.isSelected()) << "the player types on";
+  EXPECT_TRUE(isOpenUntilATouch());
+
+  Node& opener = button("opener", 200);
+  bool whenDown;
+  EventListener::of(opener).press += [&](Node*, bool down) {
+    if (down == whenDown) list.open();
+  };
+  for (bool each : {true, false}) {
+    whenDown = each;
+    tap(opener);
+    EXPECT_TRUE(isOpenUntilATouch()) << whenDown;
+  }
+}
+
 TEST_F(ControlsTest, AnItemCanBeTakenToAnotherPlace) {
   struct Item : DragItem {
     std::string trace;
@@ -118,6 +172,33 @@ TEST_F(ControlsTest, AnItemCanBeTakenToAnotherPlace) {
   EXPECT_EQ(item.trace, "start slot");
   EXPECT_EQ(node.parent(), &slot);
   EXPECT_NEAR(node.position().x, 0, 0.01);
+}
+
+TEST_F(ControlsTest, ADraggedItemLiesAboveAllPanels) {
+  Node& bag = button("bag", -200);
+  bag.add<Panel>().setDepth(9);
+  Node& slot = button("slot", 200);
+  slot.add<Panel>().setDepth(11);
+  slot.add<DropArea>();
+  auto& input = the<Input>();
+  for (bool hasPanel : {false, true}) {
+    Node& item = stage.button(bag, "sword", {0, 0}, 5).node();
+    auto& lowest = stage.button(item, "back", {0, 0}, 4);  // it would take the touches in the item's stead
+    if (hasPanel) item.add<Panel>().setDepth(10);
+    item.add<DragItem>();
+    passFrames();
+    input.touch(Touch::began, {368, 320});
+    input.touch(Touch::moved, {768, 320});
+    passFrames(2);
+    auto& opened = slot.addChild("window").add<Panel>();
+    opened.setDepth(5000);
+    EXPECT_GT(lowest.panel()->depth(), opened.depth());
+    input.touch(Touch::lifted, {768, 320});
+    passFrames();
+    EXPECT_EQ(item.parent(), &slot);
+    EXPECT_EQ(item.get<Panel>() ? item.get<Panel>()->depth() : 0, hasPanel ? 10 : 0);
+    item.destroy();
+  }
 }
 
 TEST_F(ControlsTest, ADraggedItemIsNeverLeftBehind) {

@@ -1,6 +1,7 @@
 #include "engine/frame/input.h"
 #include "engine/scenes/node_copy.h"
 #include "engine/ui/lists/drag_forwarder.h"
+#include "engine/ui/lists/endless_list.h"
 #include "engine/ui/lists/scroll_view.h"
 #include "kit_stage.h"
 #include "ui/lists/arc_scroll_view.h"
@@ -88,6 +89,16 @@ TEST_F(Lists, AFlickGoesOnByOneCell) {
   passFrames(60);
   EXPECT_EQ(center.centeredObject()->name, "1");
   EXPECT_NEAR(list.position().x, -100, 0.2);
+
+  auto& endless = cells.add<EndlessList>();
+  endless.setLastItem(1);
+  passFrames();
+  endless.reset();
+  passFrames(60);
+  EXPECT_NEAR(list.position().x, -100, 0.2);
+  EXPECT_TRUE(the<Hand>().drag(*cells.child("1"), {-30, 0}));
+  passFrames(60);
+  EXPECT_NEAR(list.position().x, -100, 0.2) << "the last one stays";
 
   stage.root.addChild("alone").add<UICenterOnChild_My>();
   EXPECT_TRUE(the<Log>().has("UICenterOnChild_My requires"));

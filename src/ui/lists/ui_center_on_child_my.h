@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/scenes/node.h"
+#include "engine/ui/lists/center_on_child.h"
 #include "engine/values/nil_until_set.h"
 
 namespace engine {
@@ -12,7 +13,7 @@ namespace client {
 
 // On the node whose children are the cells of a scroll view: after a drag one of them comes to rest in the middle, and
 // the components of `target` that have a method `functionName` are told.
-class UICenterOnChild_My : public Component {
+class UICenterOnChild_My : public CentersChildren {
  public:
   Callback<void()> onFinished;            // when a cell begins to move to the middle, and when it has arrived
   float strength = 8;                     // of the spring
@@ -23,6 +24,7 @@ class UICenterOnChild_My : public Component {
 
   Node* centeredObject() const { return centered_.get(); }
   void Recenter();
+  void recenter() override { Recenter(); }
 
   void onEnable() override;
 

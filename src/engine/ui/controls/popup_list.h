@@ -45,6 +45,7 @@ class PopupList : public SelfBuilt, public PointerListener {
 
   std::string value_;
   Ref<Node> list_;
+  int64_t openedIn_ = 0;  // the frame
 };
 
 void describe(Class<PopupList> c);

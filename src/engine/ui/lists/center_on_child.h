@@ -4,8 +4,14 @@
 
 namespace engine {
 
+// Brings a child of its node to rest in the middle of a scroll view, with gaps beside the first and the last.
+class CentersChildren : public Component {
+ public:
+  virtual void recenter() = 0;  // the nearest one
+};
+
 // On the node whose children are the cells of a scroll view: after each drag one of them comes to rest in the middle.
-class CenterOnChild : public Component {
+class CenterOnChild : public CentersChildren {
  public:
   float strength = 8;  // of the spring
   float nextPageThreshold =
@@ -14,7 +20,7 @@ class CenterOnChild : public Component {
   Callbacks<Node*> onCenter;  // a cell has been chosen, and begins to move
 
   Node* centered() const { return centered_.get(); }
-  void recenter();
+  void recenter() override;
   void centerOn(Node& child);
 
   void onEnable() override;

@@ -9,10 +9,14 @@
 #include "engine/ui/lists/drag_forwarder.h"
 #include "engine/ui/lists/drop_area.h"
 #include "engine/ui/touches/ui_events.h"
+#include "engine/ui/widgets/panel.h"
+#include "engine/ui/widgets/raised.h"
 #include "engine/ui/widgets/ui_root.h"
 #include "engine/values/value_forms.h"
 
 namespace engine {
+
+static constexpr int onTop = 1 << 30;  // by so much are the panels of a dragged item raised
 
 void DragItem::onPress(bool down) {
   if (!down) return;
@@ -44,6 +48,7 @@ void DragItem::onDrag(glm::vec2 delta) {
     // Out of all panels that could clip it, up to the interface's root.
     if (auto* root = node().getAbove<UiRoot>()) node().setParent(&root->node());
     dragStarted();
+    if (dragging_) rise();  // only now: the scripts may have made a copy to leave behind
   }
   if (!dragging_) return;
   node().setPosition(node().position() + glm::vec3(delta * UiRoot::pixelSize(node()), 0));
@@ -51,8 +56,10 @@ void DragItem::onDrag(glm::vec2 delta) {
 
 // Also an item that has been hidden meanwhile is told of the finger's end.
 void DragItem::onDragEnd() {
+  if (!dragging_) return;
+  sink();  // what lies in it could be touched first
   const Press* press = the<UiEvents>().current();
-  if (dragging_) release(press ? the<UiEvents>().under(press->position) : nullptr);
+  release(press ? the<UiEvents>().under(press->position) : nullptr);
 }
 
 // It hangs on the root now, so it has to find out by itself that its window has closed.
@@ -72,6 +79,7 @@ void DragItem::release(Ref<Node> surface) {
 void DragItem::putDown(DropArea* area) {
   dragging_ = false;
   if (home_.given() && !home_) return node().destroy();
+  sink();
   setLoose(false);
   if (area) {
     node().setParent(area->target ? area->target.get() : &area->node());
@@ -92,6 +100,22 @@ void DragItem::setLoose(bool loose) {
   if (!forwarder) return;
   if (loose) forwarder->onPress(false);
   forwarder->setEnabled(!loose);
+}
+
+void DragItem::rise() {
+  if (!node().get<Panel>()) {
+    auto* before = home_ ? home_->getAbove<Panel>() : nullptr;
+    panel_ = &node().add<Panel>();
+    panel_->setDepth(before ? before->depth() : 0);
+  }
+  for (Panel* panel : node().getBelow<Panel>(true)) panel->setDepth(raised(panel->depth(), onTop));
+}
+
+void DragItem::sink() {
+  if (panel_) panel_->destroy();
+  for (Panel* panel : node().getBelow<Panel>(true)) {
+    if (panel->depth() > onTop / 2) panel->setDepth(raised(panel->depth(), -onTop));
+  }
 }
 
 void describe(Class<DragItem> c) {

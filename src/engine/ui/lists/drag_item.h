@@ -8,6 +8,7 @@
 namespace engine {
 
 class DropArea;
+class Panel;
 
 // Something that fingers can take to another place. Dropped on a DropArea, or below one, it hangs there from then on;
 // elsewhere it goes back. While it is dragged it still ends with the node that it came from.
@@ -36,12 +37,15 @@ class DragItem : public Component, public PointerListener {
   void release(Ref<Node> surface);
   void putDown(DropArea* area);  // null: back where the item came from
   void setLoose(bool loose);     // switches its collider and its DragForwarder off or on
+  void rise();                   // above all panels, also those that open meanwhile
+  void sink();                   // back
 
   bool dragging_ = false, decided_ = false;
   double pressedAt_ = 0;
   Ref<Node> home_;
   size_t homeIndex_ = 0;
   glm::vec3 homePosition_{0};
+  Ref<Panel> panel_;  // that it has only while it is dragged
 };
 
 void describe(Class<DragItem> c);

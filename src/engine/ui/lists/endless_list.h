@@ -9,6 +9,8 @@
 
 namespace engine {
 
+class ScrollView;
+
 // A long list made of a few children: those that leave a scroll view on one side come back on the other, with the next
 // item to show.
 class EndlessList : public Component, public KnowsContent {
@@ -46,9 +48,12 @@ class EndlessList : public Component, public KnowsContent {
   float placeOf(const Node& child) const;
   Region visibleRegion() const;  // in this node's space
   bool exists(int item) const { return !hasEnds || (item >= ends_.x && item <= ends_.y); }
+  float betweenEnds(float place) const;
   int itemFor(int child, float middle) const;
   void show(Node& cell, int child, int item);
   Bounds firstSeen() const;
+  void measure();
+  void bringBack(ScrollView& view);
   void setEnds(glm::ivec2 ends);
 
   glm::ivec2 ends_{0};          // the first and the last item

@@ -1,5 +1,6 @@
 #include "engine/ui/lists/scroll_view.h"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
 
@@ -10,6 +11,7 @@
 #include "engine/objects/services.h"
 #include "engine/scenes/node.h"
 #include "engine/ui/controls/scroll_bar.h"
+#include "engine/ui/lists/endless_list.h"
 #include "engine/ui/widgets/panel.h"
 #include "engine/ui/widgets/spring_mover.h"
 #include "engine/ui/widgets/ui_root.h"
@@ -32,6 +34,14 @@ bool ScrollView::fits() const {
 
 glm::vec2 ScrollView::allowed(glm::vec2 way) const {
   return {movement.x == 0 ? 0 : way.x, movement.y == 0 ? 0 : way.y};
+}
+
+// How far the content has to move. A list without ends lies inside everywhere.
+glm::vec2 ScrollView::wayInside() const {
+  const glm::vec2 way = allowed(panel()->wayInside(bounds()));
+  if (way == glm::vec2(0)) return way;
+  const bool hasEnds = std::ranges::all_of(node().getBelow<EndlessList>(), &EndlessList::hasEnds);
+  return hasEnds ? way : glm::vec2(0);
 }
 
 // ---- moving
@@ -67,7 +77,7 @@ void ScrollView::resetPosition() {
 bool ScrollView::bringInside(bool atOnce) {
   constexpr float tolerance = 0.1f;
   if (!panel() || panel()->clipping == Panel::Clipping::none) return false;
-  glm::vec2 way = allowed(panel()->wayInside(bounds()));
+  glm::vec2 way = wayInside();
   if (glm::length(way) < tolerance) return false;
   momentum = {0, 0};
   if (atOnce || dragEffect != DragEffect::momentumAndSpring) {
@@ -101,7 +111,7 @@ void ScrollView::drag(glm::vec2 delta) {
   if (!std::exchange(dragged_, true)) onDragStarted.call("The start of a scroll view's drag");
   glm::vec2 way = delta * UiRoot::pixelSize(node()) * movement;
   // It gets harder to pull once the content's edge is inside.
-  if (keepInside && panel() && allowed(panel()->wayInside(bounds())) != glm::vec2(0)) way *= 0.5f;
+  if (keepInside && panel() && wayInside() != glm::vec2(0)) way *= 0.5f;
   constexpr float share = 0.67f;
   momentum += way * (0.01f * momentumAmount * share);
   move(way);

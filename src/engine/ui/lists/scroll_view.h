@@ -50,6 +50,7 @@ class ScrollView : public Component {
 
  private:
   glm::vec2 hidden(const Bounds& content) const;  // how much more of it there is than room
+  glm::vec2 wayInside() const;
   void coast();
   void followBars();
 

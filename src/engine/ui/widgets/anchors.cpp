@@ -1,5 +1,7 @@
 #include "engine/ui/widgets/anchors.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 #include <optional>
 
@@ -13,18 +15,9 @@
 namespace engine {
 namespace {
 
-// What a target shows, in the given space: the region of a panel, else its widgets.
-Bounds boundsOf(const Node& target, const Node& space) {
-  auto* panel = target.get<Panel>();
-  if (!panel || target.get<Widget>()) return boundsBelow(target, space);
-  Bounds bounds;
-  for (glm::vec3 corner : panel->worldCorners()) bounds.add(space.toLocal(corner));
-  return bounds;
-}
-
 std::optional<float> placeOf(const Anchors::Edge& edge, const Node& space, int axis) {
   if (!edge.target) return {};
-  Bounds bounds = boundsOf(*edge.target, space);
+  Bounds bounds = boundsToFollow(*edge.target, space);
   return bounds.min()[axis] + bounds.size()[axis] * edge.relative + float(edge.absolute);
 }
 
@@ -40,6 +33,11 @@ void describeEdge(Class<Anchors>& c, const std::string& name) {
 }
 
 }  // namespace
+
+bool Anchors::follows(const Node& target) const {
+  return std::ranges::any_of(std::array{&left, &right, &bottom, &top},
+                             [&](const Edge* edge) { return edge->target.get() == &target; });
+}
 
 void Anchors::apply() {
   Node* parent = node().parent();

@@ -14,6 +14,10 @@ class Node;
 // its region counts, and below a component that knows its content only what it says.
 Bounds boundsBelow(const Node& node, const Node& space);
 
+// What Anchors tie others to: the node's own widget, else the region of its panel, else the widgets below it that are
+// not tied to it themselves.
+Bounds boundsToFollow(const Node& node, const Node& space);
+
 // For a component whose content is more than the widgets that are there at the moment.
 class KnowsContent {
  public:
