@@ -166,9 +166,11 @@ TEST_F(TweenTest, ASequenceMayEndWithAPartThatLoopsForEver) {
     pass(seconds);
     EXPECT_NEAR(node.position().x, 5, 0.01);
   }
+  tweens.sequence().append(tweens.scale(node, {2, 2, 2}, 0.1f)).appendCall(note("x")).appendPause(0.1f).loop(-1);
   node.destroy();
-  pass(0.1f);
-  EXPECT_EQ(tweens.size(), 0u);
+  pass(1);
+  EXPECT_EQ(tweens.size(), 1u) << "that still makes its calls";
+  EXPECT_EQ(trace, "xxxxx");
 }
 
 TEST_F(TweenTest, CallsMaySteerTheirOwnTween) {
