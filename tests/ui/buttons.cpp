@@ -358,9 +358,11 @@ TEST_F(PictureButtons, CountUpTo99) {
 
 TEST(ScriptedWidgets, ShowAtOnceWhatIsSet) {
   Scripted lua;
-  Atlas atlas;
-  for (const char* name : {"red", "blue", "pressed"}) atlas.set(name, {.width = 40, .height = 30});
+  Atlas atlas, other;
+  for (const char* name : {"red", "pressed"}) atlas.set(name, {.width = 40, .height = 30});
+  other.set("blue", {.width = 40, .height = 30});
   the<MyUISettings>().commonAtlas = &atlas;
+  the<MyUISettings>().atlas2 = &other;
   lua.run(R"(
     function add(class, fields)
       local widget = Engine.Node.New():add(class)
@@ -372,7 +374,10 @@ TEST(ScriptedWidgets, ShowAtOnceWhatIsSet) {
       return add("CustomInlayButton", fields)
     end
     function text(widget, label) return widget.node:child(label):get("Label").text end
-    function shown(button) return button.node:get("Sprite").spriteName end
+    function shown(button)
+      local sprite = button.node:get("Sprite")
+      return sprite.atlas:has(sprite.spriteName) and sprite.spriteName
+    end
     ok = add("Button", {text = "OK"})
     more, off, on, bare = picture {normalUrl = "red"}, picture {normalUrl = "red", initState = "disable"},
                           picture {normalUrl = "red", initState = "click"}, picture {})");

@@ -79,15 +79,14 @@ void Sequence::passPart(size_t number, double from, double to) {
   }
 }
 
-// One without end goes on for as long as there is anything that it changes.
+// One without end goes on for as long as there is anything that it changes or calls.
 bool Sequence::isOrphaned() const {
   if (Tween::isOrphaned() || length() < endless) return Tween::isOrphaned();
-  bool hasOrphans = false;
-  for (const Part& part : parts_) {
-    if (part.tween && !part.tween->ended() && !part.tween->isOrphaned()) return false;
-    hasOrphans |= part.tween != nullptr;
-  }
-  return hasOrphans;
+  auto isOver = [this](const Part& part) {
+    if (part.tween) return part.tween->ended() || part.tween->isOrphaned();
+    return duration_ == endless && delay_ + part.start <= time_;
+  };
+  return !parts_.empty() && std::ranges::all_of(parts_, isOver);
 }
 
 void describe(Class<Sequence> c) {
