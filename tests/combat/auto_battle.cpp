@@ -137,6 +137,40 @@ TEST_F(AutoBattle, HealsThePlayerAtOnceHoweverFarTheTargetIs) {
   expectHeal();
 }
 
+TEST_F(AutoBattle, AHealBreaksOffNoWalk) {
+  constexpr int heal = 411120003, healAtTarget = 411110007;
+  setSkills(
+      R"(, "411120003": {"type": "001", "distance": 5}, "411110007": {"type": "001", "distance": 2, "aoeType": 1})");
+  enter();
+  const AnimalPlayer& wolf = addMonster(7, start + glm::vec2(9, 0));
+  auto skillsAskedFor = [&] {
+    std::vector<int> skills;
+    for (auto& request : requests<Proto10400201>()) skills.push_back(request.skill_id);
+    return skills;
+  };
+  learn({baseSkill, heal});
+  player().moveToObject(start - glm::vec2(9, 0), RolePlayer::SCENE);
+  lua("begin()");
+  ticks(25);
+  EXPECT_EQ(skillsAskedFor(), std::vector<int>()) << "its way leads elsewhere";
+  EXPECT_TRUE(player().isMove());
+
+  player().moveToObject(Ref<ThingPlayer>(the<ThingUtil>().getThingById(7)), RolePlayer::FIGHT);
+  ticks(10);
+  EXPECT_EQ(skillsAskedFor(), std::vector{heal});
+  EXPECT_TRUE(player().isMove());
+  push(50400201, {}, 1);
+  for (int tick = 0; tick < 150 && player().isMove(); ++tick) ticks(1);
+  EXPECT_EQ(skillsAskedFor(), std::vector{baseSkill});
+
+  player().setTitlePoint(start.x, start.y, true);
+  learn({baseSkill, healAtTarget});
+  lua("begin()");
+  ticks(100);
+  EXPECT_LE(requests<Proto10400109>().size(), 4u) << "one walk";
+  EXPECT_LT(fight().getDinstance(wolf.currentPoint()), 2.1f);
+}
+
 TEST_F(AutoBattle, EndsWithTheWorld) {
   enter();
   addMonster(7, near);

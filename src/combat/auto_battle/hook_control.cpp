@@ -170,11 +170,15 @@ void HookControl::UseSkill(ThingPlayer* thing, int skillIdx) {
   target->setSelected(true);
   if (!target || !player || !fight) return;
 
-  if (SkillUtil::aGain(row->type)) {           // on the player, wherever the target is
-    if (player->isMove()) player->stopMove();  // or the arrival would cast it on the target, too
-    if (fight) fight->useSkill(skill, skillIdx);
-  } else if (fight->getDinstance(target->currentPoint()) < (reach != 0 ? reach : usualReach)) {
+  const bool isAtTarget = SkillUtil::isMulit(skill) && row->aoeType != SkillConst::AT_SELF_CIRCULAR;
+  const bool isForItself = SkillUtil::aGain(row->type) && !isAtTarget;  // wherever the target is
+  const bool goesElsewhere =
+      player->isMove() && player->moveType != RolePlayer::FIGHT && player->moveType != RolePlayer::RUSH;
+  const bool isInReach = fight->getDinstance(target->currentPoint()) < (reach != 0 ? reach : usualReach);
+  if (isInReach || (isForItself && !goesElsewhere)) {
+    const BaseSkill ofWalk = fight->currSkill;
     fight->useSkill(skill, skillIdx);
+    if (isForItself && fight) fight->currSkill = ofWalk;  // which the player casts where it arrives
   } else if (!player->isMove()) {
     if (fight->currSkill.kid != skill) fight->setCurrSkill(skill, skillIdx);
     player->moveToObject(target, RolePlayer::FIGHT);
