@@ -286,6 +286,12 @@ TEST_F(Orders, AFollowerSetsOffAnewOnlyWhenItsLeaderGoesElsewhere) {
     EXPECT_LT(requests<Proto10400109>().size(), 10u);
     EXPECT_NEAR(x(), 14, 1);
   }
+  putAt(start);
+  leader.setTitlePoint(at(11).x, at(11).y, true);
+  player().moveToObject(thing(leader), RolePlayer::FOLLOW);
+  leader.follow({at(14)});
+  ticks(150);
+  EXPECT_NEAR(x(), 14, 1) << "also when the leader stands again by the time it gets there";
 }
 
 TEST_F(Orders, InAutoBattleABlockedCellIsLeftWhereThePlayerLooks) {
