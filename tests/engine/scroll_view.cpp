@@ -71,6 +71,10 @@ TEST_F(ScrollViewTest, FollowsTheFingerCoastsAndComesBack) {
   EXPECT_EQ(panel.clipOffset.y, -node.position().y) << "the region stays where it is";
   passFrames(100);
   EXPECT_LT(node.position().y, 300);
+  Node& page = node.addChild("page");  // a list without ends scrolls there
+  page.add<Panel>().clipping = Panel::Clipping::soft;
+  page.add<ScrollView>();
+  page.addChild("rows").add<EndlessList>();
   drag(-600);
   passFrames(100);
   EXPECT_NEAR(node.position().y, 0, 0.2);
