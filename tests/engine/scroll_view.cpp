@@ -145,6 +145,8 @@ TEST_F(ScrollViewTest, AnItemOfAnEndlessListRestsInTheMiddle) {
   EXPECT_EQ(centeredWith(30), "30");
   EXPECT_EQ(centeredWith(27), "27");
   EXPECT_EQ(centeredWith(30), "27");
+  center.centerOn(*list.node().child("29"));
+  EXPECT_EQ(centeredWith(28), "28") << "it was on its way";
 }
 
 TEST_F(ScrollViewTest, AnEndlessListWithoutEndsBeginsWithTheItem0) {
