@@ -149,6 +149,19 @@ TEST_F(ScrollViewTest, AnItemOfAnEndlessListRestsInTheMiddle) {
   EXPECT_EQ(centeredWith(28), "28") << "it was on its way";
 }
 
+TEST_F(ScrollViewTest, AnEndlessListOpensWithItsFirstItem) {
+  for (bool isPicker : {false, true}) {
+    EndlessList& list = addEndlessList();
+    list.setFirstItem(1950);
+    list.setLastItem(2030);
+    if (isPicker) list.node().add<CenterOnChild>();
+    passFrames(60);
+    EXPECT_NEAR(list.node().toLocal({0, 0, 0}).y, -1950 * 50 - (isPicker ? 0 : 75), 0.2);
+    list.node().destroy();
+    view.move(-glm::vec2(node.position()));
+  }
+}
+
 TEST_F(ScrollViewTest, AnEndlessListWithoutEndsBeginsWithTheItem0) {
   addEndlessList();
   for (float way : {0, 20, 1000, -1000}) {

@@ -118,7 +118,8 @@ std::optional<Bounds> EndlessList::contentBounds() const {
 
 void EndlessList::onStart() {
   reset();
-  mayLieOutside_ = false;  // it stays where its window has it
+  const auto [middle, half] = visibleRegion();
+  mayLieOutside_ = std::abs(middle - betweenEnds(middle)) > half;  // else it stays where its window has it
 }
 
 // Where one of the items rests in the middle, it stays there, whatever lies beside it.
