@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <limits>
+
 #include "engine/frame/input.h"
 #include "engine/ui/controls/popup_list.h"
 #include "engine/ui/controls/push_button.h"
@@ -185,6 +187,8 @@ TEST_F(ControlsTest, ADraggedItemLiesAboveAllPanels) {
     Node& item = stage.button(bag, "sword", {0, 0}, 5).node();
     auto& lowest = stage.button(item, "back", {0, 0}, 4);  // it would take the touches in the item's stead
     if (hasPanel) item.add<Panel>().setDepth(10);
+    auto& shine = item.addChild("shine").add<Panel>();
+    shine.setDepth(std::numeric_limits<int>::max());
     item.add<DragItem>();
     passFrames();
     input.touch(Touch::began, {368, 320});
@@ -197,6 +201,7 @@ TEST_F(ControlsTest, ADraggedItemLiesAboveAllPanels) {
     passFrames();
     EXPECT_EQ(item.parent(), &slot);
     EXPECT_EQ(item.get<Panel>() ? item.get<Panel>()->depth() : 0, hasPanel ? 10 : 0);
+    EXPECT_EQ(shine.depth(), std::numeric_limits<int>::max());
     item.destroy();
   }
 }

@@ -71,6 +71,10 @@ TEST_F(ScrollViewTest, FollowsTheFingerCoastsAndComesBack) {
   EXPECT_EQ(panel.clipOffset.y, -node.position().y) << "the region stays where it is";
   passFrames(100);
   EXPECT_LT(node.position().y, 300);
+  Node& page = node.addChild("page");  // a list without ends scrolls there
+  page.add<Panel>().clipping = Panel::Clipping::soft;
+  page.add<ScrollView>();
+  page.addChild("rows").add<EndlessList>();
   drag(-600);
   passFrames(100);
   EXPECT_NEAR(node.position().y, 0, 0.2);
@@ -141,6 +145,21 @@ TEST_F(ScrollViewTest, AnItemOfAnEndlessListRestsInTheMiddle) {
   EXPECT_EQ(centeredWith(30), "30");
   EXPECT_EQ(centeredWith(27), "27");
   EXPECT_EQ(centeredWith(30), "27");
+  center.centerOn(*list.node().child("29"));
+  EXPECT_EQ(centeredWith(28), "28") << "it was on its way";
+}
+
+TEST_F(ScrollViewTest, AnEndlessListOpensWithItsFirstItem) {
+  for (bool isPicker : {false, true}) {
+    EndlessList& list = addEndlessList();
+    list.setFirstItem(1950);
+    list.setLastItem(2030);
+    if (isPicker) list.node().add<CenterOnChild>();
+    passFrames(60);
+    EXPECT_NEAR(list.node().toLocal({0, 0, 0}).y, -1950 * 50 - (isPicker ? 0 : 75), 0.2);
+    list.node().destroy();
+    view.move(-glm::vec2(node.position()));
+  }
 }
 
 TEST_F(ScrollViewTest, AnEndlessListWithoutEndsBeginsWithTheItem0) {

@@ -108,14 +108,17 @@ void DragItem::rise() {
     panel_ = &node().add<Panel>();
     panel_->setDepth(before ? before->depth() : 0);
   }
-  for (Panel* panel : node().getBelow<Panel>(true)) panel->setDepth(raised(panel->depth(), onTop));
+  for (Panel* panel : node().getBelow<Panel>(true)) {
+    depths_.emplace_back(panel, panel->depth());
+    panel->setDepth(raised(panel->depth(), onTop));
+  }
 }
 
 void DragItem::sink() {
-  if (panel_) panel_->destroy();
-  for (Panel* panel : node().getBelow<Panel>(true)) {
-    if (panel->depth() > onTop / 2) panel->setDepth(raised(panel->depth(), -onTop));
+  for (auto& [panel, depth] : std::exchange(depths_, {})) {
+    if (panel) panel->setDepth(depth);
   }
+  if (panel_) panel_->destroy();
 }
 
 void describe(Class<DragItem> c) {

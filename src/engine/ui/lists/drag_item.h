@@ -1,6 +1,8 @@
 #pragma once
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
+#include <utility>
+#include <vector>
 
 #include "engine/scenes/component.h"
 #include "engine/ui/touches/pointer_listener.h"
@@ -45,7 +47,8 @@ class DragItem : public Component, public PointerListener {
   Ref<Node> home_;
   size_t homeIndex_ = 0;
   glm::vec3 homePosition_{0};
-  Ref<Panel> panel_;  // that it has only while it is dragged
+  Ref<Panel> panel_;                                // that it has only while it is dragged
+  std::vector<std::pair<Ref<Panel>, int>> depths_;  // of its panels before they rose
 };
 
 void describe(Class<DragItem> c);

@@ -36,12 +36,14 @@ glm::vec2 ScrollView::allowed(glm::vec2 way) const {
   return {movement.x == 0 ? 0 : way.x, movement.y == 0 ? 0 : way.y};
 }
 
-// How far the content has to move. A list without ends lies inside everywhere.
+// How far the content has to move. A list without ends lies inside everywhere, unless it is in a view of its own.
 glm::vec2 ScrollView::wayInside() const {
   const glm::vec2 way = allowed(panel()->wayInside(bounds()));
   if (way == glm::vec2(0)) return way;
-  const bool hasEnds = std::ranges::all_of(node().getBelow<EndlessList>(), &EndlessList::hasEnds);
-  return hasEnds ? way : glm::vec2(0);
+  const bool isEndless = std::ranges::any_of(node().getBelow<EndlessList>(), [this](const EndlessList* list) {
+    return list->running() && !list->hasEnds && list->node().getAbove<ScrollView>() == this;
+  });
+  return isEndless ? glm::vec2(0) : way;
 }
 
 // ---- moving

@@ -34,9 +34,12 @@ void describeEdge(Class<Anchors>& c, const std::string& name) {
 
 }  // namespace
 
-bool Anchors::follows(const Node& target) const {
-  return std::ranges::any_of(std::array{&left, &right, &bottom, &top},
-                             [&](const Edge* edge) { return edge->target.get() == &target; });
+bool Anchors::follows(const Node& target, int ties) const {
+  return std::ranges::any_of(std::array{&left, &right, &bottom, &top}, [&](const Edge* edge) {
+    if (edge->target.get() == &target) return true;
+    auto* next = edge->target && ties > 1 ? edge->target->getAbove<Anchors>() : nullptr;
+    return next && next->follows(target, ties - 1);
+  });
 }
 
 void Anchors::apply() {

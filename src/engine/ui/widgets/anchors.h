@@ -17,7 +17,7 @@ class Anchors : public Component {
   Edge left, right, bottom, top;
   Update update = Update::eachFrame;
 
-  bool follows(const Node& target) const;
+  bool follows(const Node& target, int ties = 3) const;  // also by way of others, in so many steps
   void apply();
 
   void onEnable() override;
