@@ -385,7 +385,10 @@ TEST(ScriptedWidgets, ShowAtOnceWhatIsSet) {
   lua.run(R"(
     ok.text = "Yes"
     more.initText = "go"
-    for _, button in ipairs {more, off, on, bare} do button.normalUrl = "blue" end)");
+    for _, button in ipairs {more, off, on, bare} do
+      button.normalUrl = ""
+      button.normalUrl = "blue"
+    end)");
   EXPECT_EQ(lua.tell("text(ok, 'label'), text(more, 'textlabel')"), "Yes [b]go[-]");
   EXPECT_EQ(lua.tell("shown(more), shown(off), shown(on), shown(bare)"), "blue blue pressed blue");
 }

@@ -50,7 +50,7 @@ class TextField : public Component {
  private:
   void change(std::u32string text, int cursor);
   std::u32string validated(const std::u32string& text, int at, char32_t character) const;
-  void type(std::string_view text);  // where each line that the field can't take is submitted
+  void type(std::string_view text);  // a line break submits a field of one line
   bool takesLines() const;
   void show();
 
