@@ -49,8 +49,7 @@ void CustomInlayButton::setNormalUrl(const std::string& url) {
   if (started() && !uiSprite_) return beginToLoad();
   if (!uiSprite_ || url.empty()) return;  // without a name the last picture stays
   const std::string& shown = uiSprite_->spriteName();
-  const bool isNormal = before.empty() ? shown != clickUrl && shown != disableUrl : shown == before;
-  if (!isNormal) return;
+  if (shown != before && (shown == clickUrl || shown == disableUrl)) return;
   chooseCommonAtlas();
   uiSprite_->setAtlas(atlas.get());
   uiSprite_->setSpriteName(url);
