@@ -97,6 +97,7 @@ class CustomInlayButton : public ActivityIcon {
   void showClick();
   void showDisabled();
   void mask(bool on);
+  void tint(Color color);
   void pressed(Node* pressed, bool down);
   void onClickCallBack(Node* clicked);
   void countDown(const std::string& label, int sec, bool withHours);

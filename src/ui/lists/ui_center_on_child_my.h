@@ -34,7 +34,6 @@ class UICenterOnChild_My : public CentersChildren {
   void Send();
 
   Ref<ScrollView> view_;
-  Ref<Node> centered_;
 };
 void describe(Class<UICenterOnChild_My> c);
 
