@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/objects/object.h"
+#include "engine/values/color.h"
 
 namespace engine {
 class Material;
@@ -22,6 +23,7 @@ class HitFlash : public Object {
   struct Saved {
     std::shared_ptr<Material> material;
     Ref<Shader> shader;
+    Color color;
   };
   std::vector<Saved> saved_;
 };

@@ -150,6 +150,7 @@ class UserPlayer : public AnimalPlayer {
   void forgetScripts() override;
   void OnLoad(TemplateAsset& asset) override;  // afterwards there may be no model
   void CreateRoot() override;
+  void ShowNameAndShadow() override;
   void initBoxCollider() override;
   Node* titleRoot() const override { return widgetRoot.get(); }
   void onEnterView() override;

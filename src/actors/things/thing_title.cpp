@@ -60,7 +60,6 @@ void ThingPlayer::initTitle() {
 
   Label& title = addNameLabel(*root);
   titleText_ = &title;
-  title.setText("New Label");
   title.node().setScale(glm::vec3(0.008f));
   SetTitlePos(title.node());
   title.node().setWorldRotation(glm::normalize(Direction2D::TITLE_RATATION));
