@@ -229,6 +229,15 @@ TEST_F(FeatureAnswers, ACruiseHidesTheCoupleAndStopsFightsUntilItOrTheStayEnds) 
   EXPECT_TRUE(player().avatar()->active());
   EXPECT_TRUE(fights());
 
+  constexpr int64_t partner = 9;
+  receive(Proto50101401{.partner_id = partner});
+  addUser(partner, start);
+  receive(Proto80400226{.fighter_id = partner});
+  EXPECT_FALSE(fights());
+  the<ThingUtil>().removeThing(partner, false);
+  receive(Proto80400228{.mover_id = partner});
+  EXPECT_TRUE(fights()) << "it has ended out of view";
+
   receive(Proto80400227{.mover_id = ownId, .step_list = {{21, 21}, {25, 21}}});
   EXPECT_FALSE(fights());
   the<WorldEntry>().ExitScene();
