@@ -13,7 +13,6 @@
 #include "core/global_var.h"
 #include "core/hub/alert_line.h"
 #include "core/hub/app_facade.h"
-#include "core/timers/frame_timer_manager.h"
 #include "engine/frame/time.h"
 #include "messages/core/combat.h"
 #include "messages/core/movement.h"
