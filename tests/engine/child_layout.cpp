@@ -98,4 +98,26 @@ TEST_F(ChildLayoutTest, AnchorsPutFramesAroundAGroup) {
   }
 }
 
+TEST_F(ChildLayoutTest, AnchorsPutAFrameAroundLinesThatHangOnEachOther) {
+  Sprite& frame = stage.sprite(stage.root, "frame", {0, 0});
+  group.setParent(&frame.node());
+  auto& around = frame.node().add<Anchors>();
+  around.left = {&group, 0, -10};
+  around.right = {&group, 1, 10};
+  around.bottom = {&group, 0, -10};
+  around.top = {&group, 1, 10};
+  Node& rule = stage.sprite(group, "rule", {0, 0}).node();
+  rule.get<Sprite>()->setSize(5, 5);
+  Node* above = group.child("c");
+  for (Node* line : {group.child("a"), group.child("b"), &rule}) {
+    line->add<Anchors>().top = {std::exchange(above, line), 0, 0};
+  }
+  auto& ruleAnchors = *rule.get<Anchors>();  // as wide as the frame
+  ruleAnchors.left = {&frame.node(), 0, 0};
+  ruleAnchors.right = {&frame.node(), 1, 0};
+  passFrames(5);
+  EXPECT_EQ(frame.width(), 60 + 20);
+  EXPECT_EQ(frame.height(), 20 + 30 + 50 + 5 + 20);
+}
+
 }  // namespace

@@ -203,16 +203,29 @@ TEST_F(ScrollViewTest, AnEndlessListWithoutEndsBeginsWithTheItem0) {
   }
 }
 
+TEST_F(ScrollViewTest, AnEndlessListWithoutEndsComesBackFromTheSide) {
+  view.movement = {1, 1};  // the list is a row
+  EndlessList& list = addEndlessList();
+  list.node().setPosition({0, 0, 0});
+  for (auto& cell : list.node().children()) cell->setPosition({0, 0, 0});
+  drag(300);
+  EXPECT_GT(node.position().y, 100);
+  passFrames(100);
+  EXPECT_NEAR(node.position().y, 75, 0.2) << "all of it can be seen";
+}
+
 TEST_F(ScrollViewTest, AnEndlessListMeasuresTheRowsThatScriptsHaveFilled) {
   EndlessList& list = addEndlessList();
   list.itemSize = 80;
-  list.onShowItem = [](Node* cell, int, int) { cell->get<Sprite>()->setSize(100, 80); };
+  list.onShowItem = [](Node* cell, int, int item) { cell->get<Sprite>()->setSize(100, item == 9 ? 120 : 80); };
   list.setLastItem(9);
   passFrames();
   view.setScrolled({0, 1});
+  passFrames();
+  view.setScrolled({0, 1});  // the last one can be seen by now, and is higher
   const float last = top();
   view.resetPosition();
-  EXPECT_NEAR(top() - last, 10 * 80 - 200, 0.01);
+  EXPECT_NEAR(top() - last, 10 * 80 + 20 - 200, 0.01);
 }
 
 TEST_F(ScrollViewTest, AnEndlessListReusesItsCells) {

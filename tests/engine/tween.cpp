@@ -203,6 +203,16 @@ TEST_F(TweenTest, CallsMaySteerTheirOwnTween) {
   EXPECT_EQ(trace, "begin end");
 }
 
+TEST_F(TweenTest, ACallMayTakeTheLoopsToCome) {
+  for (float scale : {1, 100}) {  // many frames in a loop, or all loops in one frame
+    the<Time>().setScale(scale);
+    Sequence& it = tweens.sequence();
+    it.appendPause(0.5f).appendCall(Callback<void()>([&] { it.loop(1); })).appendCall(note("once ")).loop(3);
+    passFrames(50);
+    EXPECT_EQ(std::exchange(trace, ""), "once ") << scale;
+  }
+}
+
 TEST(Ease, BeginsAndEndsInPlace) {
   for (int i = 0; i <= int(Ease::inOutBounce); ++i) {
     EXPECT_NEAR(eased(Ease(i), 0), 0, 1e-4) << i;

@@ -257,6 +257,28 @@ TEST_F(PictureButtons, ShowWhatIsDoneWithThem) {
   EXPECT_FALSE(the<Hand>().tap(more.node()));
 }
 
+TEST_F(PictureButtons, StayOnOrOffWhenAFingerSlidesAway) {
+  auto& more = picture();
+  more.isChangeState = true;
+  passFrames(2);
+  for (bool on : {false, true}) {
+    more.setSelected(on);
+    EXPECT_TRUE(the<Hand>().drag(more.node(), {200, 0}));
+    passFrames(10);
+    EXPECT_EQ(more.GetUISprite()->spriteName(), on ? "frame" : "red");
+  }
+}
+
+TEST_F(PictureButtons, StayAsTransparentAsTheyAre) {
+  auto& more = picture();
+  passFrames(2);
+  more.SetAlpha(0.5f);
+  stage.tap(more.node());
+  EXPECT_EQ(more.GetUISprite()->alpha(), 0.5f);
+  more.setEnable(false);
+  EXPECT_EQ(more.GetUISprite()->color(), (Color{0, 1, 1, 0.5f}));
+}
+
 TEST_F(PictureButtons, CanBeDisabledAndEnabledBeforeTheyAreBuilt) {
   auto& more = picture();
   more.setEnable(false);
@@ -367,7 +389,8 @@ TEST_F(PictureButtons, CountUpTo99) {
 
 TEST(ScriptedWidgets, ShowAtOnceWhatIsSet) {
   Scripted lua;
-  Atlas atlas, other;
+  Atlas atlas, other, mine;
+  mine.set("sword", {.width = 40, .height = 30});
   for (const char* name : {"red", "pressed"}) atlas.set(name, {.width = 40, .height = 30});
   other.set("blue", {.width = 40, .height = 30});
   the<MyUISettings>().commonAtlas = &atlas;
@@ -389,17 +412,20 @@ TEST(ScriptedWidgets, ShowAtOnceWhatIsSet) {
     end
     ok = add("Button", {text = "OK"})
     more, off, on, bare = picture {normalUrl = "red"}, picture {normalUrl = "red", initState = "disable"},
-                          picture {normalUrl = "red", initState = "click"}, picture {})");
+                          picture {normalUrl = "red", initState = "click"}, picture {}
+    item = picture {normalUrl = "red"})");
   passFrames(2);
+  lua.run("return item.node:get('Sprite')").as<Sprite*>()->setAtlas(&mine);
   lua.run(R"(
     ok.text = "Yes"
     more.initText = "go"
     for _, button in ipairs {more, off, on, bare} do
       button.normalUrl = ""
       button.normalUrl = "blue"
-    end)");
+    end
+    item.normalUrl = "sword")");
   EXPECT_EQ(lua.tell("text(ok, 'label'), text(more, 'textlabel')"), "Yes [b]go[-]");
-  EXPECT_EQ(lua.tell("shown(more), shown(off), shown(on), shown(bare)"), "blue blue pressed blue");
+  EXPECT_EQ(lua.tell("shown(more), shown(off), shown(on), shown(bare), shown(item)"), "blue blue pressed blue sword");
 }
 
 TEST(ScriptedWidgets, OneToggleOfAGroupIsOnAlsoInAHiddenWindow) {
