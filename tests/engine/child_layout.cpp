@@ -106,18 +106,17 @@ TEST_F(ChildLayoutTest, AnchorsPutAFrameAroundLinesThatHangOnEachOther) {
   around.right = {&group, 1, 10};
   around.bottom = {&group, 0, -10};
   around.top = {&group, 1, 10};
-  Node& rule = stage.sprite(group, "rule", {0, 0}).node();
-  rule.get<Sprite>()->setSize(5, 5);
-  Node* above = group.child("c");
-  for (Node* line : {group.child("a"), group.child("b"), &rule}) {
-    line->add<Anchors>().top = {std::exchange(above, line), 0, 0};
+  Sprite& last = stage.sprite(group, "last", {0, 0});
+  last.setSize(5, 5);
+  Node *above = group.child("a"), *beside = &frame.node();  // the first line says how wide the frame is
+  for (Node* line : {group.child("b"), group.child("c"), &last.node()}) {
+    auto& anchors = line->add<Anchors>();
+    anchors.top = {std::exchange(above, line), 0, 0};
+    anchors.left = {std::exchange(beside, line), 0, 0};
   }
-  auto& ruleAnchors = *rule.get<Anchors>();  // as wide as the frame
-  ruleAnchors.left = {&frame.node(), 0, 0};
-  ruleAnchors.right = {&frame.node(), 1, 0};
   passFrames(5);
   EXPECT_EQ(frame.width(), 60 + 20);
-  EXPECT_EQ(frame.height(), 20 + 30 + 50 + 5 + 20);
+  EXPECT_EQ(frame.height(), 30 + 50 + 20 + 5 + 20);
 }
 
 }  // namespace
