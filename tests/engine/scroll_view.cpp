@@ -217,15 +217,27 @@ TEST_F(ScrollViewTest, AnEndlessListWithoutEndsComesBackFromTheSide) {
 TEST_F(ScrollViewTest, AnEndlessListMeasuresTheRowsThatScriptsHaveFilled) {
   EndlessList& list = addEndlessList();
   list.itemSize = 80;
-  list.onShowItem = [](Node* cell, int, int item) { cell->get<Sprite>()->setSize(100, item == 9 ? 120 : 80); };
+  list.onShowItem = [&](Node* cell, int, int item) {
+    cell->get<Sprite>()->setSize(100, item == list.lastItem() ? 120 : 80);
+  };
+  auto hidden = [&] {
+    for (int i = 0; i < 2; ++i) {  // the last one is higher, and measured when it can be seen
+      view.setScrolled({0, 1});
+      passFrames();
+    }
+    const float last = top();
+    view.resetPosition();
+    return top() - last;
+  };
   list.setLastItem(9);
   passFrames();
-  view.setScrolled({0, 1});
+  EXPECT_NEAR(hidden(), 10 * 80 + 20 - 200, 0.01);
+  node.setActive(false);
+  list.setLastItem(5);
+  list.reset();
+  node.setActive(true);
   passFrames();
-  view.setScrolled({0, 1});  // the last one can be seen by now, and is higher
-  const float last = top();
-  view.resetPosition();
-  EXPECT_NEAR(top() - last, 10 * 80 + 20 - 200, 0.01);
+  EXPECT_NEAR(hidden(), 6 * 80 + 20 - 200, 0.01) << "filled before it was shown";
 }
 
 TEST_F(ScrollViewTest, AnEndlessListReusesItsCells) {

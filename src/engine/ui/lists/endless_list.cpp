@@ -80,6 +80,8 @@ void EndlessList::wrap() {
     }
     const bool isInside = std::abs(float(item) * itemSize - middle) < half + itemSize;
     if (cell && hideOutside) cell->setActive(exists(item) && isInside);
+    const bool isUnseenEnd = (item == ends_.x && firstBox_.empty()) || (item == ends_.y && lastBox_.empty());
+    if (cell && isUnseenEnd && !ended()) measure(*cell, item);  // it was filled while the list was hidden
   }
 }
 
