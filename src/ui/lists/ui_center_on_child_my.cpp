@@ -1,7 +1,5 @@
 #include "ui/lists/ui_center_on_child_my.h"
 
-#include <glm/geometric.hpp>
-
 #include "engine/classes/class.h"
 #include "engine/classes/classes.h"
 #include "engine/log.h"
