@@ -166,6 +166,7 @@ class UserPlayer : public AnimalPlayer {
   friend void describe(Class<UserPlayer> c);
 
   bool isOwn() const;
+  bool isCollecting() const;
   bool isFast() const;
   int passActionOn(int actionType, int actionTypeIdx);
 
@@ -209,6 +210,7 @@ class UserPlayer : public AnimalPlayer {
     Ref<Sprite> skillMark;
     bool titleTakenOff = false;
   } plate_;
+  bool lacksTrail_ = false;  // it was shielded: none is made before that ends
   Petrification petrification_{*this};
 };
 

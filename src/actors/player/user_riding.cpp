@@ -104,7 +104,7 @@ void UserPlayer::seatBody(Node& seat, glm::vec3 angles) {
 
 void UserPlayer::RefreshMountState(const std::optional<std::string>& lastMountId) {
   if (!isUIModel) {
-    setDirection(direction());
+    if (model()) setDirection(direction());
     speed().updateSpeed();
   }
   liftPlate();
