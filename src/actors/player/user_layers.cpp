@@ -126,7 +126,9 @@ void UserPlayer::UpdateSpoor(bool isLoad) {
   }
   if (user->spoorPath().empty()) return;
   if (auto* trail = dynamic_cast<SpoorWidget*>(GetAppearance("spoor"))) return trail->UpdateState();
-  if (!isLoad || IsShieldAppearance("spoor") || !model()) return;
+  if (!isLoad) return;
+  lacksTrail_ = IsShieldAppearance("spoor");
+  if (lacksTrail_ || !model()) return;
   AddAppearance("spoor", *std::make_shared<SpoorWidget>(*this));
   UpdateSpoor(false);
 }
