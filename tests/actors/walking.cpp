@@ -50,7 +50,11 @@ TEST_F(Walking, ScriptsSendActorsOffAsTheyAddThem) {
     if id == 8 then thing:SetAction(2, 1, false) end
   end)");
   AnimalPlayer &walks = addMonster(7, start), &attacks = addMonster(8, start);
+  ticks(5);
+  const glm::vec2 unseen = walks.currentPoint();
+  EXPECT_GT(unseen.x, start.x);
   for (AnimalPlayer* each : {&walks, &attacks}) each->UpdateInView();
+  EXPECT_EQ(walks.getCurrPos(), unseen);
   finishLoads();
   EXPECT_EQ(attacks.actionID(), AnConst::Attack);
   ticksToStand(walks);
