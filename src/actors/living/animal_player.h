@@ -53,7 +53,8 @@ class AnimalPlayer : public ThingPlayer {
   void frameScript() override;
   void setTitlePoint(float px, float py, bool isStopMove) override;
   virtual void follow(const Path& path);  // a path from the server, in place of the present one
-  void setPosition(glm::vec2 point);      // moves the body alone: its walk and its record stay
+  // Moves the body alone: its walk goes on, and the record changes only while there is no root yet.
+  void setPosition(glm::vec2 point);
   void WalkOrStand();
 
   bool isMove() const { return isMove_; }
