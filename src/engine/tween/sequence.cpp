@@ -43,6 +43,11 @@ void Sequence::kill() {
   Tween::kill();
 }
 
+bool Sequence::isChanging(const Object& object) const {
+  auto changes = [&](const Part& part) { return part.tween && part.tween->isChanging(object); };
+  return Tween::isChanging(object) || (isPlaying() && std::ranges::any_of(parts_, changes));
+}
+
 void Sequence::show(double from, double to) {
   auto momentOf = [this](Place place) { return leadsBack(place.loop) ? duration_ - place.seconds : place.seconds; };
   const Place first = placeAt(from), last = placeAt(to);

@@ -20,6 +20,7 @@ class Sequence : public Tween {
   Sequence& appendCall(Callback<void()> callback);  // once in each loop, each way
 
   void kill() override;
+  bool isChanging(const Object& object) const override;  // also by one of its parts
 
  private:
   void show(double from, double to) override;

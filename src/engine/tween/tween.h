@@ -41,6 +41,7 @@ class Tween : public Object {
   bool isComplete() const { return complete_; }
   double length() const;  // with its delay and all loops; infinite when it loops for ever
   bool belongsTo(const Object& object) const { return subject_ == &object || target_ == &object; }
+  virtual bool isChanging(const Object& object) const { return isPlaying() && belongsTo(object); }
 
  protected:
   static constexpr double endless = std::numeric_limits<double>::infinity();
