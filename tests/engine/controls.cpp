@@ -97,6 +97,10 @@ TEST_F(ControlsTest, AButtonComesBackToWhatTheScriptsGaveIt) {
     push.setCanBeClicked(true);
     EXPECT_EQ(sprite.color(), black) << "all of it, though it was disabled while it faded in";
   }
+  push.clicked += [&] { sprite.setColor(white); };
+  tap(push.node());
+  passFrames(20);
+  EXPECT_EQ(sprite.color(), white) << "the click's own handler gave it this one";
 }
 
 TEST_F(ControlsTest, ASliderFollowsTheFinger) {

@@ -33,7 +33,19 @@ void ColorTint::setState(State state, bool atOnce) {
     widget->setColor(colors[int(state)]);
   } else {
     tween_ = &the<Tweens>().color(*widget, colors[int(state)], duration);
+    if (state != State::normal) return;
+    callLater({this, [this, released = widget->color()] { keepColorOfClick(released); }}, 0);
   }
+}
+
+// The handlers of the click come after the release, but still before the tween's first step.
+void ColorTint::keepColorOfClick(Color released) {
+  auto* widget = target().get<Widget>();
+  if (!widget || state_ != State::normal) return;
+  released.a = widget->alpha();  // which may be fading
+  if (widget->color() == released) return;
+  normalColor_ = widget->color();
+  if (tween_) tween_->kill();
 }
 
 void ColorTint::onPress(bool down) {

@@ -29,7 +29,9 @@ class ColorTint : public Component, public PointerListener {
   Node& target() const { return tweenTarget ? *tweenTarget : node(); }
 
  private:
-  Color normalColor_;  // the widget's own, when the tint began
+  void keepColorOfClick(Color released);
+
+  Color normalColor_;  // the widget's own, to which it comes back
   Ref<Tween> tween_;
   bool started_ = false, hovered_ = false;
   State state_ = State::normal;
