@@ -217,27 +217,32 @@ TEST_F(ScrollViewTest, AnEndlessListWithoutEndsComesBackFromTheSide) {
 TEST_F(ScrollViewTest, AnEndlessListMeasuresTheRowsThatScriptsHaveFilled) {
   EndlessList& list = addEndlessList();
   list.itemSize = 80;
-  list.onShowItem = [&](Node* cell, int, int item) {
-    cell->get<Sprite>()->setSize(100, item == list.lastItem() ? 120 : 80);
-  };
-  auto hidden = [&] {
-    for (int i = 0; i < 2; ++i) {  // the last one is higher, and measured when it can be seen
-      view.setScrolled({0, 1});
-      passFrames();
-    }
-    const float last = top();
-    view.resetPosition();
-    return top() - last;
+  list.onShowItem = [&](Node* cell, int, int item) {  // the last one is higher
+    cell->get<Sprite>()->setSize(100, item == list.lastItem() ? 160 : 80);
   };
   list.setLastItem(9);
   passFrames();
-  EXPECT_NEAR(hidden(), 10 * 80 + 20 - 200, 0.01);
+  const float first = top();
+  auto hiddenAt = [&](int end) {  // how much lies above what can be seen
+    view.setScrolled({0, end});
+    passFrames();
+    return first - top();
+  };
+  const float all = 10 * 80 + 40 - 200;
+  for (const int end : {1, 0, 1}) {
+    EXPECT_NEAR(hiddenAt(end), end == 1 ? all : 0, 0.01);
+    list.reset();
+  }
+  list.setLastItem(8);
+  passFrames();
+  list.setLastItem(9);
+  EXPECT_NEAR(hiddenAt(1), all, 0.01) << "it has just come";
   node.setActive(false);
   list.setLastItem(5);
   list.reset();
   node.setActive(true);
   passFrames();
-  EXPECT_NEAR(hidden(), 6 * 80 + 20 - 200, 0.01) << "filled before it was shown";
+  EXPECT_NEAR(hiddenAt(1), all - 4 * 80, 0.01) << "filled before it was shown";
 }
 
 TEST_F(ScrollViewTest, AnEndlessListReusesItsCells) {
