@@ -287,6 +287,7 @@ TEST_F(Sounds, APrivateSoundIsHeardAloneUntilItEnds) {
   arrive();
   pass(12);  // past a clean-up
   play("fight");
+  setSwitches(true, true);
   pass(11);
   EXPECT_EQ(heard(music) + heard(ambient), 0);
   pass(20);
