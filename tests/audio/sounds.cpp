@@ -288,7 +288,11 @@ TEST_F(Sounds, APrivateSoundIsHeardAloneUntilItEnds) {
   pass(12);  // past a clean-up
   play("fight");
   setSwitches(true, true);
-  pass(11);
+  pass(5);
+  EXPECT_EQ(heard(music) + heard(ambient), 0);
+  speak(3);
+  pass(6);
+  EXPECT_GT(heard("long"), 0);
   EXPECT_EQ(heard(music) + heard(ambient), 0);
   pass(20);
   EXPECT_FLOAT_EQ(heard(music), 0.5f);

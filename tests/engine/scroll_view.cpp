@@ -222,6 +222,7 @@ TEST_F(ScrollViewTest, AnEndlessListMeasuresTheRowsThatScriptsHaveFilled) {
   };
   list.setLastItem(9);
   passFrames();
+  view.resetPosition();
   const float first = top();
   auto hiddenAt = [&](int end) {  // how much lies above what can be seen
     view.setScrolled({0, end});

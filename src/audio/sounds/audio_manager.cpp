@@ -226,6 +226,7 @@ void AudioManager::msgHandler() {
   stop(voiceKey);
   isPlayingVioce = false;
   playAllMusic();
+  keepPrivateSoundAlone();
   FrameTimerManager::getTimer(voiceTimer).remove(Tick::to<&endVoice>());
 }
 

@@ -60,7 +60,7 @@ class AudioManager : public OneOfAKind {
   void allMusicDownTo(int level, float volume) { fadeBelow(level, volume, true); }
   void allMusicUpTo(int level, float volume);  // level 1: the sounds of all levels
   void allOtherMusicTo(int level, float volume) { fadeBelow(level, volume, false); }  // without the music
-  void keepPrivateSoundAlone();  // mutes the others again while one is heard
+  void keepPrivateSoundAlone();  // to be called after others were unmuted: mutes them again while it is heard
 
   // ---- clearing. Without `removeWhatever` or `removeAll` the music's item stays and only loses its clip.
 

@@ -40,7 +40,7 @@ void AudioUtil::updateMusic() {
   manager.playMissedMusic();
   updateMusicItem();
   manager.allOtherMusicTo(LEVEL_PRIVATE_SOUND, settings.isOpenSound ? 1 : 0);
-  manager.keepPrivateSoundAlone();  // these fades have unmuted the others
+  manager.keepPrivateSoundAlone();
   isFirstEnterGame = false;
 }
 
