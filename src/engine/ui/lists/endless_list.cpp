@@ -167,7 +167,8 @@ void EndlessList::onLateFrame() {
   if (panel && std::exchange(shownRegion_, panel->finalClipRegion()) != panel->finalClipRegion()) showAtEnds(false);
 }
 
-// Scripts may have scrolled to an end whose item nobody had measured: there it is.
+// Items are measured as they are shown. Where scripts have scrolled to an end before that, the view stands there also
+// afterwards.
 void EndlessList::showAtEnds(bool anew) {
   auto show = [&] { anew ? reset() : wrap(); };
   const Ref<ScrollView> view = hasEnds ? node().getAbove<ScrollView>() : nullptr;
