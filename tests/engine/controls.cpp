@@ -101,6 +101,10 @@ TEST_F(ControlsTest, AButtonComesBackToWhatTheScriptsGaveIt) {
   tap(push.node());
   passFrames(20);
   EXPECT_EQ(sprite.color(), white) << "the click's own handler gave it this one";
+  push.setState(ColorTint::State::pressed, true);
+  push.callLater([&] { push.setState(ColorTint::State::normal, false); }, 0);
+  passFrames(20);
+  EXPECT_EQ(sprite.color(), white) << "the scripts have released it";
 }
 
 TEST_F(ControlsTest, ASliderFollowsTheFinger) {

@@ -33,8 +33,6 @@ void ColorTint::setState(State state, bool atOnce) {
     widget->setColor(colors[int(state)]);
   } else {
     tween_ = &the<Tweens>().color(*widget, colors[int(state)], duration);
-    if (state != State::normal) return;
-    callLater({this, [this, released = widget->color()] { keepColorOfClick(released); }}, 0);
   }
 }
 
@@ -49,7 +47,11 @@ void ColorTint::keepColorOfClick(Color released) {
 }
 
 void ColorTint::onPress(bool down) {
-  if (enabled()) setState(down ? State::pressed : hovered_ ? State::hover : State::normal, false);
+  if (!enabled()) return;
+  setState(down ? State::pressed : hovered_ ? State::hover : State::normal, false);
+  auto* widget = target().get<Widget>();
+  if (down || !widget) return;
+  callLater({this, [this, released = widget->color()] { keepColorOfClick(released); }}, 0);
 }
 
 void ColorTint::onHover(bool over) {
