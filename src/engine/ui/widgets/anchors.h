@@ -1,4 +1,6 @@
 #pragma once
+#include <unordered_map>
+
 #include "engine/scenes/component.h"
 
 namespace engine {
@@ -17,8 +19,13 @@ class Anchors : public Component {
   Edge left, right, bottom, top;
   Update update = Update::eachFrame;
 
-  // Whether its place or size on that axis hangs on the target, also by way of others.
-  bool follows(const Node& target, int axis) const;
+  // Those whose place or size on an axis hangs on the target: each is looked at once, however long the chains are.
+  struct Followers {
+    const Node& target;
+    int axis;
+    std::unordered_map<const Anchors*, bool> known = {};
+  };
+  bool isAmong(Followers& followers) const;  // also by way of others
   void apply();
 
   void onEnable() override;
