@@ -1,4 +1,6 @@
 // A player's layers by name: they are shown, shielded and unloaded together.
+#include <algorithm>
+
 #include "actors/player/user_player.h"
 #include "engine/scenes/node.h"
 #include "records/things/script_hooks.h"
@@ -60,6 +62,8 @@ void UserPlayer::ShowAppearance(bool isShow) {
 
 void UserPlayer::HideAppearance(const std::vector<std::string>& types, bool isHide) {
   for (const std::string& type : types) showLayer(type, !isHide);
+  const bool showsTrail = !isHide && std::ranges::find(types, "spoor") != types.end();
+  if (showsTrail && std::exchange(lacksTrail_, false)) UpdateSpoor(true);
 }
 
 }  // namespace client
