@@ -1,6 +1,4 @@
 // A player's layers by name: they are shown, shielded and unloaded together.
-#include <algorithm>
-
 #include "actors/player/user_player.h"
 #include "engine/scenes/node.h"
 #include "records/things/script_hooks.h"
@@ -50,6 +48,7 @@ bool UserPlayer::IsShieldAppearance(const std::string& type) {
 }
 
 void UserPlayer::showLayer(const std::string& type, bool isShow) {
+  if (isShow && type == "spoor" && std::exchange(lacksTrail_, false)) UpdateSpoor(true);
   if (!GetAppearance(type)) return;
   const bool isShown = isShow && !IsShieldAppearance(type);
   if (const auto widget = share(GetAppearance(type))) widget->SetActive(isShown);
@@ -57,13 +56,11 @@ void UserPlayer::showLayer(const std::string& type, bool isShow) {
 
 void UserPlayer::ShowAppearance(bool isShow) {
   for (const auto& [type, widget] : std::map(appearanceDic)) showLayer(type, isShow);
-  if (isShow && std::exchange(lacksTrail_, false)) UpdateSpoor(true);
+  if (lacksTrail_) showLayer("spoor", isShow);
 }
 
 void UserPlayer::HideAppearance(const std::vector<std::string>& types, bool isHide) {
   for (const std::string& type : types) showLayer(type, !isHide);
-  const bool showsTrail = !isHide && std::ranges::find(types, "spoor") != types.end();
-  if (showsTrail && std::exchange(lacksTrail_, false)) UpdateSpoor(true);
 }
 
 }  // namespace client

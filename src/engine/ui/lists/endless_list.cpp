@@ -174,12 +174,10 @@ void EndlessList::showAtEnds(bool anew) {
   const Ref<ScrollView> view = hasEnds ? node().getAbove<ScrollView>() : nullptr;
   const bool isFirstNew = !anew && firstBox_.empty(), isLastNew = anew || lastBox_.empty();
   if (!view || !view->panel() || view->isDragging() || !(isFirstNew || isLastNew)) return show();
+  if (view->fits()) return show();  // it may lie anywhere
   const glm::vec2 part = view->scrolled();
-  const Bounds content = view->bounds(), room = view->panel()->innerRegion();
-  // A short list may lie elsewhere, too.
-  const float before = isHorizontal() ? room.min().x - content.min().x : content.max().y - room.max().y;
-  const bool isAtFirst = isFirstNew && std::abs(before) < 0.1f;
-  const bool isAtLast = isLastNew && std::abs((isHorizontal() ? part.x : part.y) - 1) < 0.0001f;
+  auto standsAt = [along = isHorizontal() ? part.x : part.y](float end) { return std::abs(along - end) < 0.0001f; };
+  const bool isAtFirst = isFirstNew && standsAt(0), isAtLast = isLastNew && standsAt(1);
   show();
   if (ended() || !view) return;
   if ((isAtFirst && !firstBox_.empty()) || (isAtLast && !lastBox_.empty())) view->setScrolled(part);
