@@ -17,6 +17,11 @@ void set(Material& material, const std::string& property, const T& value) {
   material.set(property, value);
 }
 
+glm::vec4 getNumbers(const Material& material, const std::string& property) {
+  if (property == Material::mainColor && !material.isColorSet()) return glm::vec4(1);  // white, as `color` has it
+  return material.get<glm::vec4>(property);
+}
+
 template <glm::vec2 Material::Tiling::*part>
 glm::vec2 getTiling(Material& material, const std::string& texture) {
   return material.tiling(texture).*part;
@@ -80,7 +85,7 @@ void describe(Class<Material> c) {
       .method<&Material::has>("has")
       .method<&get<float>>("getNumber")
       .method<&set<float>>("setNumber")
-      .method<&get<glm::vec4>>("getNumbers")
+      .method<&getNumbers>("getNumbers")
       .method<&set<glm::vec4>>("setNumbers")
       .method<&get<Ref<Texture>>>("getTexture")
       .method<&set<Ref<Texture>>>("setTexture");
