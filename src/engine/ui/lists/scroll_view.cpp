@@ -63,6 +63,7 @@ void ScrollView::setScrolled(glm::vec2 part) {
   Bounds room = panel()->innerRegion();
   glm::vec2 more = hidden(content);
   move(allowed({room.min().x - part.x * more.x - content.min().x, room.max().y + part.y * more.y - content.max().y}));
+  if (restingPlace_) restingPlace_ = node().position();
 }
 
 glm::vec2 ScrollView::scrolled() const {
