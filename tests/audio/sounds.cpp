@@ -317,6 +317,9 @@ TEST_F(Sounds, APrivateSoundFollowsThePlayersSettings) {
   pass(2);
   EXPECT_FLOAT_EQ(heard("long"), 0.2f);
   EXPECT_EQ(heard(music), 0);
+  play("private");
+  setSwitches(true, true);
+  EXPECT_EQ(heard("long"), 0) << "the next one has muted it";
   setSwitches(true, false);
   pass(2);
   EXPECT_EQ(heard("long"), 0);

@@ -66,9 +66,12 @@ void AudioManager::readyToPlay(AudioItem& item) {
 
 void AudioManager::keepPrivateSoundAlone() {
   const std::vector<AudioItem*> all = items();
-  if (std::ranges::none_of(all, isHeardAlone)) return;
+  // Of several private ones the last has muted the others.
+  auto start = [](AudioItem* item) { return isHeardAlone(item) ? item->data->askedAt : -1; };
+  const auto last = std::ranges::max_element(all, {}, start);
+  if (last == all.end() || !isHeardAlone(*last)) return;
   for (AudioItem* item : all) {
-    if (!isHeardAlone(item)) item->setMute(AudioItem::Mute::yes);
+    if (item != *last) item->setMute(AudioItem::Mute::yes);
   }
 }
 
