@@ -186,6 +186,13 @@ TEST_F(Lists, AWideFlickGoesOnByOnePageToo) {
     EXPECT_TRUE(the<Hand>().drag(handle, way * 100.0f));
     passFrames(90);
     EXPECT_EQ(center.centeredObject()->name, "2") << "from where one was that is gone";
+    pages.child("4")->setActive(true);
+    pages.child("1")->setPosition(pages.child("3")->position());
+    for (const int frames : {3, 90}) {
+      EXPECT_TRUE(the<Hand>().drag(handle, way * 100.0f));
+      passFrames(frames);
+    }
+    EXPECT_EQ(center.centeredObject()->name, "4") << "past one that is where another was";
     handle.destroyNow();
     list.destroyNow();
   }
